@@ -32,7 +32,7 @@ struct AccountClientTest : AccountTest {
     }
 };
 
-TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
+TEST_F(AccountClientTest, AGuestCanSignUpAndLogInAgain) {
     const std::string guest = Get(users->AutoLogin()).user.id;
     EXPECT_TRUE(User::IsGuestUser());
     EXPECT_EQ(UserData::Current().inventory.hint, 3);
@@ -72,7 +72,7 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     EXPECT_TRUE(std::filesystem::is_empty(Outbox::FolderIn(folder.Path()))) << "they tell his name and address";
 }
 
-TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
+TEST_F(AccountClientTest, AnUnconfirmedAddressGivesNoAdministratorRights) {
     const std::string id = SignUp("eve@example.org").id;
     Get(users->Login("eve@example.org", "correct horse", nullptr));
     User::Current().usernameDisplay = "Ada: eve.example/win";
@@ -89,7 +89,7 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
         << letter;
 }
 
-TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
+TEST_F(AccountClientTest, AnEmailReplacesAForgottenPassword) {
     const std::string id = SignUp("ada@example.org").id;
     Get(users->ResetPassword("ada@example.org", nullptr));
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -102,7 +102,7 @@ TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     EXPECT_EQ(FollowEmailLink(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
 }
 
-TEST_F(AccountClientTest, AClassMayShareAnAccount) {
+TEST_F(AccountClientTest, ThirtyDevicesCanShareAnAccount) {
     const std::string id = SignUp("teacher@example.org").id;
     Get(users->Login("teacher@example.org", "correct horse", nullptr));
     Database data(folder.Path() / "backend.sqlite");
@@ -114,7 +114,7 @@ TEST_F(AccountClientTest, AClassMayShareAnAccount) {
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, id) << "whoever came first plays on";
 }
 
-TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
+TEST_F(AccountClientTest, AFailedLoginKeepsTheCurrentSession) {
     SignUp("ada@example.org");
     Await(users->Logout());
     const std::string guest = Get(users->AutoLogin()).user.id;
@@ -139,7 +139,7 @@ TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
 }
 
-TEST_F(AccountClientTest, WhoeverMistypesTooOftenWaitsAndKeepsHisLogin) {
+TEST_F(AccountClientTest, TooManyWrongPasswordsDontDeleteTheStoredLogin) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     int status = 400;
@@ -154,7 +154,7 @@ TEST_F(AccountClientTest, WhoeverMistypesTooOftenWaitsAndKeepsHisLogin) {
     EXPECT_EQ(Credential::CachedCredential()->password, "correct horse");
 }
 
-TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
+TEST_F(AccountClientTest, ALoginWithoutConnectionIsRetried) {
     SignUp("ada@example.org");
     StartProgram();
     ServerContext::Instance().url = "http://127.0.0.1:1";
@@ -170,7 +170,7 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
 }
 
 // A proxy or another program between the game and the server refuses the logout.
-TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
+TEST_F(AccountClientTest, AFailedLogoutKeepsAnUnconfirmedAccountLoggedIn) {
     const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
         const HttpServer between({}, [status](const IncomingRequest&) {
@@ -190,7 +190,7 @@ TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefus
     EXPECT_EQ(Get(users->Login("ada@example.org", "correct horse", nullptr)).user.id, guest);
 }
 
-TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
+TEST_F(AccountClientTest, APasswordChangedElsewhereCanBeEnteredAgain) {
     const std::string ada = SignUp("ada@example.org").id;
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     raw.cookie = ServerContext::Instance().cookie;
@@ -218,7 +218,7 @@ TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) 
     EXPECT_EQ(Credential::CachedCredential()->email, "countess@example.org");
 }
 
-TEST_F(AccountClientTest, WhatTheDiskRefusesIsntCalledSaved) {
+TEST_F(AccountClientTest, AFullDiskIsReportedWhenSavingTheLogin) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     EXPECT_TRUE(Credential::IsKept());
@@ -237,7 +237,7 @@ Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {
 }
 
 // Five requests are refused at the same time, and so are those of the logout itself.
-TEST_F(AccountClientTest, AnEndedSessionIsOneLogout) {
+TEST_F(AccountClientTest, AnEndedSessionCausesOneLogout) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
@@ -288,7 +288,7 @@ TEST_F(AccountClientTest, SettingsAndSessionsReachTheBackend) {
     EXPECT_EQ(Get(data.GetProfile(User::Current().id, nullptr)).user.usernameDisplay, "Lovelace");
 }
 
-TEST_F(AccountClientTest, NothingSecretIsLoggedOrReadable) {
+TEST_F(AccountClientTest, SecretsAreNeitherLoggedNorReadableByOthers) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     std::string lines;

@@ -37,7 +37,7 @@ struct AccountsTest : ClientTest {
     TestClient school{backend->Port(), "a computer that he never used...."};
 };
 
-TEST_F(AccountsTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfirmed) {
+TEST_F(AccountsTest, AForgottenPasswordIsReplacedEvenForAnUnconfirmedAddress) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
     const std::string password = AskForNewPassword(school, " Leon@mail.example", id);
@@ -47,7 +47,7 @@ TEST_F(AccountsTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfi
 }
 
 // Another player has signed up with the administrator's address first.
-TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
+TEST_F(AccountsTest, TheOwnerOfAnAddressCanTakeOverItsAccount) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, Admin, "eve's password").As<User>().id;
     EXPECT_FALSE(LogIn(home, Admin, "eve's password").isAdmin);
@@ -66,13 +66,13 @@ TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
 }
 
 // The player has only mistyped the address. A second account would leave behind what the first has won.
-TEST_F(AccountsTest, WhoeverHasAnAccountDoesntBeginAnother) {
+TEST_F(AccountsTest, AnAccountCantSignUpAgain) {
     home.LogInAsGuest();
     EXPECT_EQ(SignUp(home, "loen@mail.example", "class password").status, 200);
     EXPECT_EQ(SignUp(home, "leon@mail.example", "class password").status, 400);
 }
 
-TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
+TEST_F(AccountsTest, ANewAddressMustBeConfirmedWithThePassword) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
     const auto ask = [this](const std::string& email) {
@@ -101,7 +101,7 @@ TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
 }
 
 // Until January 2027, a school class could sign up with its teacher's address.
-TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
+TEST_F(AccountsTest, OldAccountsThatShareAnAddressStillWork) {
     constexpr auto Teachers = "teacher@school.example";
     std::vector<std::string> ids;
     Database data(folder.Path() / "backend.sqlite");
@@ -128,7 +128,7 @@ TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
 }
 
 // A pupil guesses passwords on one new device after another. Other pupils in the same network can still log in.
-TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
+TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
     const auto logIn = [this](const std::string& email, const std::string& password, const std::string& address = {}) {
         static std::atomic<int> devices = 0;
         TestClient device(backend->Port(), "a new device with the number " + std::to_string(++devices));

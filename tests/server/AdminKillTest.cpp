@@ -138,7 +138,7 @@ struct AdminKillTest : testing::Test {
     }
 };
 
-TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
+TEST_F(AdminKillTest, AKilledRequestIsCarriedOutCompletelyOrNotAtAll) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     ASSERT_NO_FATAL_FAILURE(Prepare());
     const std::vector<AdminOrder> orders = AllAdminOrders();

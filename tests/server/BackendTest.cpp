@@ -63,7 +63,7 @@ TEST_F(BackendTest, ASecondServerDoesNotShareThePort) {
     EXPECT_NE(LocalBackend(settings).Port(), backend.Port());
 }
 
-TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
+TEST_F(BackendTest, SharedLinksShowAPageThatOpensTheGame) {
     client.language = "de-DE,de;q=0.9";
     const TestClient::Answer page = client.Send("GET", "/l/a%22%3Eb");
     EXPECT_EQ(page.status, 200);
@@ -172,7 +172,7 @@ TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
     EXPECT_EQ(progress.realmProgressById.Size(), reference.kingdomIndex.realms.size());
 }
 
-TEST_F(BackendTest, PlaysOfADayRunOut) {
+TEST_F(BackendTest, TheNumberOfPlaysPerDayIsLimited) {
     client.LogInAsGuest();
     for (int i = 1; i <= 20; ++i) {
         const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
@@ -184,7 +184,7 @@ TEST_F(BackendTest, PlaysOfADayRunOut) {
     EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
 }
 
-TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
+TEST_F(BackendTest, GemsForAnAdAreGivenOnceADay) {
     client.LogInAsGuest();
     const CreateAdImpressionRequest gems{.productId = CreateAdImpressionRequest::NotificationGems};
     const auto begin = [&] { return client.Send("POST", "/adImpressions", ToJson(gems)).As<AdImpression>(); };
@@ -202,7 +202,7 @@ TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
     EXPECT_EQ(late.message, "You already have this.");
 }
 
-TEST_F(BackendTest, AnAddressIsWrittenInOneWay) {
+TEST_F(BackendTest, UnusualEmailAddressesAreRefused) {
     const auto signUp = [this](const std::string& email) {
         CreateAccountRequest request;
         request.email = email;
@@ -253,7 +253,7 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     Refused(client.LogIn("ada@example.org", "new horse"), 400);
 }
 
-TEST_F(BackendTest, OnlyAdministratorsAdminister) {
+TEST_F(BackendTest, OnlyAdministratorsCanUseAdministratorCalls) {
     Router router;
     AddAllCalls(router);
     TestClient stranger(backend.Port(), "somebody who has never logged in");
@@ -309,7 +309,7 @@ TEST_F(BackendTest, AnAnnouncementReachesAllPlayersButSendsNoEmailsAndNeedsNoSpa
     EXPECT_EQ(countEmails(), before);
 }
 
-TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
+TEST_F(BackendTest, PlayersCanOnlyChangeTheirOwnData) {
     const ZBPLoginResponse login = client.LogInAsGuest();
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
     TestClient thief(backend.Port(), "the thief's device, 32 characters");
@@ -335,7 +335,7 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
 }
 
 // Otherwise the errors in the body would be reported first.
-TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
+TEST_F(BackendTest, AccessIsCheckedBeforeTheBodyIsParsed) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},
         {"PUT", "/userData"},
@@ -357,7 +357,7 @@ TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
 }
 
 // On a shared computer, an earlier user may have copied the game's files.
-TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
+TEST_F(BackendTest, ALogoutEndsAllSessionsOfTheDevice) {
     TestClient copy(backend.Port(), client.deviceToken);
     TestClient phone(backend.Port(), "another device of hers, at home");
     copy.LogInAsGuest();
@@ -371,7 +371,7 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
 }
 
 // Some keyboards send an accent as a character of its own.
-TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
+TEST_F(BackendTest, PasswordsDontDependOnHowAccentsAreTyped) {
     CreateAccountRequest request;
     request.email = "linh@example.org";
     request.usernameDisplay = "Linh";
@@ -383,7 +383,7 @@ TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
 }
 
 // The link may remain in the browser's history on a shared computer.
-TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
+TEST_F(BackendTest, AUsedLinkOnlyRepeatsItsResultForTheSameForm) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");
     std::string letter;
@@ -400,7 +400,7 @@ TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     EXPECT_EQ(client.LogIn("bob@example.org", password).status, 200);
 }
 
-TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
+TEST_F(BackendTest, ARequestIdIsValidForOneCall) {
     TestClient::Headers once = {{"Request-Id", "a stranger's"}};
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
     Router router;
@@ -421,7 +421,7 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
-TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
+TEST_F(BackendTest, ALostResponseIsKeptDespiteManyLaterRequests) {
     client.LogInAsGuest();
     const auto createLevel = [this](const std::string& id) {
         return client
@@ -438,7 +438,7 @@ TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
 }
 
 // The password was still right when the request arrived.
-TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
+TEST_F(BackendTest, ALoginFailsIfThePasswordChangesMeanwhile) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
     Published published(data);
@@ -466,7 +466,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
 }
 
 // The connection was lost while the password was being hashed, and the game has retried at once.
-TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
+TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
     constexpr std::array<const char*, 3> Calls[] = {
@@ -490,13 +490,13 @@ TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     }
 }
 
-TEST_F(BackendTest, AFileWithNothingInItEndsAtOnce) {
+TEST_F(BackendTest, AnEmptyFileCanBeDownloaded) {
     const std::string allBundles = std::string(BundleFolder::Path) + "Linux/" + std::string(RemoteBundles::SeedFile);
     EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "there are none";
 }
 
 // A malicious web page can point its own domain to this machine.
-TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
+TEST_F(BackendTest, RequestsForOtherHostNamesAreRefused) {
     const auto ask = [this](const char* name) { return client.Send("GET", "/status", "", {{"Host", name}}).status; };
     for (const char* name : {"localhost", "LocalHost:8080", "127.0.0.1:8080", "192.168.1.7", "[::1]:8080", "[fe80::1]"})
         EXPECT_EQ(ask(name), 200) << name;
@@ -504,7 +504,7 @@ TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
         EXPECT_EQ(ask(name), 421) << name;
 }
 
-TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverARequestCallsIt) {
+TEST_F(BackendTest, EmailLinksUseTheAddressThatOtherMachinesCanReach) {
     const auto linkFor = [](const std::vector<std::string>& names, const std::string& host) {
         const TemporaryFolder another;
         LocalBackend::Settings settings = In(another);
@@ -534,7 +534,7 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
 }
 
 // Clients of a proxy don't know the port and the machine behind it.
-TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
+TEST_F(BackendTest, PagesShowTheAddressOfTheProxy) {
     const TemporaryFolder another;
     LocalBackend::Settings settings = In(another);
     settings.data.names = {"https://burrow.example"};
@@ -552,7 +552,7 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
     EXPECT_NE(show("/confirmEmail/x", "evil.example").find("</html>"), std::string::npos) << "a browser shows it";
 }
 
-TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
+TEST_F(BackendTest, RateLimitsUseTheNetworkThatTheProxyNamesLast) {
     const auto mayGuess = [this](const std::string& forwardedFor) {
         LoginRequest login;
         login.email = "bob@example.org";

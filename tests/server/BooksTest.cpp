@@ -46,7 +46,7 @@ struct BooksTest : AccountTest {
     }
 };
 
-TEST_F(BooksTest, AWholeLife) {
+TEST_F(BooksTest, GoldAndItemsAddUpAfterEachKindOfTrade) {
     auto& purchases = server.AddComponent<RemotePurchaseManager>();
     auto& inventory = server.AddComponent<RemoteInventoryManager>();
     auto& market = server.AddComponent<RemoteMarketManager>();
@@ -217,7 +217,7 @@ private:
 };
 
 // Uses five threads, because errors between players only show when they act at the same moment.
-TEST_F(BooksTest, FiftyPlayersTradeAllDay) {
+TEST_F(BooksTest, GoldAndItemsAddUpWhenFiftyPlayersTrade) {
     constexpr int Actions = 150;
     std::vector<std::unique_ptr<Traders>> groups;
     for (unsigned i = 1; i <= 5; ++i)

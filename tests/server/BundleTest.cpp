@@ -112,7 +112,7 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_5", "manifest.json"}));
 }
 
-TEST_F(BundleTest, WhatChangedWhileTheListOfDigestsWasAwayIsFetchedAtTheNextStart) {
+TEST_F(BundleTest, WithoutTheListOfDigestsChangedBundlesAreFetchedLater) {
     Serve("rabbit_sunny", "1");
     EXPECT_TRUE(Update());
     Serve("rabbit_sunny", "22");
@@ -124,7 +124,7 @@ TEST_F(BundleTest, WhatChangedWhileTheListOfDigestsWasAwayIsFetchedAtTheNextStar
     EXPECT_EQ(TextOf(*bundles, "rabbit_sunny.json"), "22");
 }
 
-TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
+TEST_F(BundleTest, WithdrawnBundlesAreNotUsedAnyMore) {
     Serve("rabbit_base");
     Serve("rabbit_sunny");
     const auto before = Start();
@@ -138,7 +138,7 @@ TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
     }
 }
 
-TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
+TEST_F(BundleTest, BundlesNeverExceedTheirDiskSpace) {
     const size_t size = Bundle("rabbit_0_0.json", "{}").size();
     const auto kept = [this] {
         Paths names;
@@ -162,7 +162,7 @@ TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
     }
 }
 
-TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
+TEST_F(BundleTest, DigestsOfAnyFormatAreCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
         OutgoingResponse response;
@@ -176,7 +176,7 @@ TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     }
 }
 
-TEST_F(BundleTest, AnEarlierBundleFromAStoreOnTheWayIsAskedForAgain) {
+TEST_F(BundleTest, AnOutdatedBundleFromACacheIsFetchedAgain) {
     Serve("rabbit_sunny", "1");
     IncomingRequest request;
     request.verb = "GET";
@@ -209,7 +209,7 @@ TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
     EXPECT_TRUE(Update());
 }
 
-TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
+TEST_F(BundleTest, ADownloadIsCompleteEvenIfTheBundleIsReplaced) {
     Serve("rabbit_sunny", "1");
     IncomingRequest request;
     request.verb = "GET";
@@ -220,7 +220,7 @@ TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
     EXPECT_EQ(file.read(0, 10) + file.read(10, file.size - 10), whole);
 }
 
-TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {
+TEST_F(BundleTest, AMissingAssetIsSearchedOnce) {
     const auto bundles = Start();
     EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "none");
     Serve("rabbit_late", "1");
@@ -244,7 +244,7 @@ TEST_F(BundleTest, DamagedBundlesAreNeitherServedNorKept) {
     EXPECT_EQ(TextOf(*bundles, "rabbit_good.json"), "1") << "fetched anew";
 }
 
-TEST_F(BundleTest, NamesNeverLeaveTheFolder) {
+TEST_F(BundleTest, BundleNamesCantLeaveTheFolder) {
     for (const std::string path : {"Linux/../secret", "../secret", "Linux/..%2fsecret", "Linux/", ""}) {
         IncomingRequest request;
         request.verb = "GET";

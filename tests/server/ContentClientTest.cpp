@@ -46,7 +46,7 @@ struct ContentClientTest : KingdomTest {
     void Refresh() { Get(referenceData.GetReferenceData(nullptr)); }
 };
 
-TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
+TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     Kingdom kingdom = Get(kingdoms.Get(context.kingdomIndex.id));
     ASSERT_EQ(kingdom.realms.size(), 4u);
     EXPECT_TRUE(kingdom.realms[0].IsPublished());
@@ -150,7 +150,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 2) << "one has to be left, and the community";
 }
 
-TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
+TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     LevelPack pack = Get(levelPacks.Get("forest_pack_1"));
     Level level = Finished(Get(levelPacks.CreateItem(pack, Template())));
@@ -188,7 +188,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
 }
 
 // Two administrators edit the same thing.
-TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
+TEST_F(ContentClientTest, ConflictingEditsAreRefusedAndReturnTheStoredVersion) {
     const auto expectBoth = [](const auto& opened, const auto& theirs, const auto& mine, const auto& save) {
         using Content = std::decay_t<decltype(opened)>;
         const ContentHashes known = {ContentHash(opened)};
@@ -280,7 +280,7 @@ TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
 }
 
 // An administrator's mistake must not keep players from playing.
-TEST_F(ContentClientTest, NobodyIsTrappedOrLost) {
+TEST_F(ContentClientTest, AnInvalidKingdomCantBePublished) {
     const auto publishLobbyWith = [&](std::string_view thing, std::string_view instead) {
         Realm realm = Get(realms.Get("forest"));
         Level lobby = Get(levels.GetLevel(realm.level, nullptr));
@@ -313,7 +313,7 @@ TEST_F(ContentClientTest, NobodyIsTrappedOrLost) {
     EXPECT_EQ(Await(levels.PlayKingdomLevel(level, nullptr)).failure->statusCode, 404);
 }
 
-TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
+TEST_F(ContentClientTest, ALevelPackCanBeGeneratedFromPlayersLevels) {
     RemoveShippedPlayers();
     const Realm realm = Get(realms.Get("forest"));
     EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "nobody has published one";
@@ -507,7 +507,7 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     EXPECT_EQ(Await(items.GetItem(pepper.id, nullptr)).failure->statusCode, 404);
 }
 
-TEST_F(ContentClientTest, WhatIsFreeIsFoundAndTakenOnce) {
+TEST_F(ContentClientTest, AFreeProductCanBeTakenOnce) {
     const StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
     StoreProduct pepper;
     pepper.itemClass = ItemClass::Rabbit;
@@ -528,7 +528,7 @@ TEST_F(ContentClientTest, WhatIsFreeIsFoundAndTakenOnce) {
     EXPECT_FALSE(Get(items.UpdateItem(item, nullptr)).isAvailable) << "there is only one of it";
 }
 
-TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
+TEST_F(ContentClientTest, TheStoreSellsTheNewestCatalogue) {
     StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     EXPECT_EQ(catalog.version, 2);
     catalog.minAppVersionByAppId["warren"] = "1.0.0";

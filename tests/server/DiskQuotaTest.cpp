@@ -82,14 +82,6 @@ struct DiskQuotaTest : ClientTest {
         return guest.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status;
     }
 
-    // Stores settings, which are never deleted to free space.
-    static int LeaveSettings(Guest& guest) {
-        std::string keys;
-        for (int i = 0; i < 300; ++i)
-            keys += (keys.empty() ? "\"" : ",\"") + std::string(90, 'x') + std::to_string(i) + "\":1";
-        return guest.Send("PUT", "/userDevices", R"({"settings":{"keys":{)" + keys + "}}}").status;
-    }
-
     std::string told;
     Random random{1};
     int64_t used = 0;
@@ -99,7 +91,7 @@ struct DiskQuotaTest : ClientTest {
 };
 
 // There are three megabytes for all players.
-TEST_F(DiskQuotaTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
+TEST_F(DiskQuotaTest, OldRoundsAreDeletedButLevelsAreKept) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada), 200);
     EXPECT_EQ(LeaveLevel(ada), 200);
@@ -125,7 +117,7 @@ TEST_F(DiskQuotaTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
         << "those that came with the program";
 }
 
-TEST_F(DiskQuotaTest, NobodyLeavesMoreThanHisShare) {
+TEST_F(DiskQuotaTest, EachPlayerHasAQuota) {
     constexpr int64_t Share = 16 << 20;
     Open(used + 100 * Free);
     Guest ada(*this, "127.0.0.2");
@@ -141,7 +133,7 @@ TEST_F(DiskQuotaTest, NobodyLeavesMoreThanHisShare) {
 }
 
 // A script can create thousands of guests.
-TEST_F(DiskQuotaTest, OnlyGuestsWithNothingToLoseMakeWay) {
+TEST_F(DiskQuotaTest, OnlyIdleGuestsAreDeleted) {
     constexpr int Crowd = 2000;
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
     const std::vector<std::pair<std::string, std::string>> calls = {
@@ -183,7 +175,7 @@ TEST_F(DiskQuotaTest, OnlyGuestsWithNothingToLoseMakeWay) {
 }
 
 // A game that got no response retries, and must not pay twice.
-TEST_F(DiskQuotaTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
+TEST_F(DiskQuotaTest, ResponsesForRetriesAreStoredEvenOnAFullDisk) {
     Guest ada(*this, "127.0.0.2");
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(LeaveLevel(ada), 200);

@@ -8,7 +8,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct EarlierFilesTest : AccountTest {
+struct FileMigrationTest : AccountTest {
     // Writes files as older games did, which kept those of all players together.
     void Leave(const std::string& userId) const {
         const std::string json = R"({"userId":")" + userId + "\"}";
@@ -28,7 +28,7 @@ struct EarlierFilesTest : AccountTest {
     }
 };
 
-TEST_F(EarlierFilesTest, GoToWhomTheyNameAndToNobodyElse) {
+TEST_F(FileMigrationTest, AreMovedToTheFolderOfTheirPlayer) {
     const std::string ada = SignUp("ada@example.org").id;
     Leave(ada);
     Await(users->Logout());

@@ -109,7 +109,7 @@ TEST(HttpServerTest, ServesSlowClientsAsLongAsBytesFlow) {
     EXPECT_TRUE(response.ends_with("end"));
 }
 
-TEST(HttpServerTest, EndsAtOnceWhateverItsClientsDo) {
+TEST(HttpServerTest, StopsAtOnceWhateverItsClientsDo) {
     auto server = std::make_unique<HttpServer>(
         HttpServer::Settings{.head = Long, .silence = Long},
         [](const IncomingRequest& request) { return Say(request.readBody() + std::string(12 << 20, ' ')); });
@@ -123,7 +123,7 @@ TEST(HttpServerTest, EndsAtOnceWhateverItsClientsDo) {
 }
 
 // Connections of the previous server may still be closing.
-TEST(HttpServerTest, CanUseItsPortAgainAtOnce) {
+TEST(HttpServerTest, CanReuseItsPortAtOnce) {
     HttpServer::Settings settings;
     std::vector<std::unique_ptr<TestClient>> clients;
     {
@@ -138,13 +138,13 @@ TEST(HttpServerTest, CanUseItsPortAgainAtOnce) {
     EXPECT_EQ(TestClient(server.Port()).Send("GET", "/again").body, "/again");
 }
 
-TEST(HttpServerTest, RangesDontMultiplyAResponse) {
+TEST(HttpServerTest, IgnoresRanges) {
     const HttpServer server({}, SayPath);
     for (const std::string& ranges : {std::string("bytes=0-,0-,0-"), "bytes=" + std::string(8000, '1') + "-"})
         EXPECT_EQ(TestClient(server.Port()).Send("GET", "/whole", "", {{"Range", ranges}}).body, "/whole");
 }
 
-TEST(FairSemaphoreTest, RefusesThoseWhoWaitWhenTheServerStops) {
+TEST(FairSemaphoreTest, RefusesWaitingThreadsWhenTheServerStops) {
     FairSemaphore semaphore(1);
     const std::lock_guard turn(semaphore);
     std::future<void> next = std::async(std::launch::async, [&semaphore] { const std::lock_guard late(semaphore); });

@@ -34,7 +34,7 @@ TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
     EXPECT_EQ(context.levelIndexById.Size(), levelCount);
 }
 
-TEST_F(KingdomClientTest, WhatWasPublishedCanShipWithTheProgram) {
+TEST_F(KingdomClientTest, PublishedReferenceDataCanBeShipped) {
     const TemporaryFolder content;
     Resources::Override(content.Path());
     const bool isBundled = Await(referenceData.BundleReferenceData()).success.has_value();
@@ -73,7 +73,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second) << "what he has passed over";
 }
 
-TEST_F(KingdomClientTest, WhoMayNotPlayOnStaysInHisPack) {
+TEST_F(KingdomClientTest, ARefusedLevelKeepsTheCurrentPack) {
     constexpr int PlaysOfADay = 20;
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < PlaysOfADay; ++i) {
@@ -111,7 +111,7 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
 }
 
 // The sign in the lobby must lead to the same realm as "Continue".
-TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
+TEST_F(KingdomClientTest, ThePlayerContinuesInTheRealmPlayedLast) {
     Get(users->LoginAsGuest(nullptr));
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.GetNextRealmId(), "forest");
@@ -128,7 +128,7 @@ TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
     EXPECT_EQ(context.RealmId(), "forest");
 }
 
-TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
+TEST_F(KingdomClientTest, ACompletePackStaysCompleteWhenLevelsAreAdded) {
     Get(users->LoginAsGuest(nullptr));
     const std::string packId = context.GetFirstKingdomLevelPackId();
     for (const std::string& levelId : context.levelPackIndexById.Find(packId)->levels)
@@ -180,7 +180,7 @@ struct OlderKingdomTest : KingdomClientTest {
     }
 };
 
-TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIsNew) {
+TEST_F(OlderKingdomTest, AnUpdateKeepsThePlayersProgress) {
     std::vector<std::string> played;
     for (const char* pack : {"forest_pack_1", "forest_pack_2"}) {
         const std::vector<std::string> levelIds = context.levelPackIndexById.Find(pack)->levels;
@@ -201,7 +201,7 @@ TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIs
     }
 }
 
-TEST_F(OlderKingdomTest, NoLevelIsLostBesideAPackThatAnAdministratorHasChanged) {
+TEST_F(OlderKingdomTest, AnUpdateLosesNoLevelsBesideAChangedPack) {
     const size_t count = context.realmIndexById.Find("forest")->levels.size();
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE content SET json = json_set(json, '$.name', 'Mine') WHERE id = 'forest_pack_2'");
@@ -252,7 +252,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
 }
 
-TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
+TEST_F(KingdomClientTest, ThePresentOfADeletedPackCanStillBeClaimed) {
     auto& items = server.AddComponent<RemoteInventoryManager>();
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     Get(users->LoginAsGuest(nullptr));
@@ -275,7 +275,7 @@ TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
     EXPECT_TRUE(waiting().empty());
 }
 
-TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneThatHeHadBefore) {
+TEST_F(KingdomClientTest, EachPackHasItsOwnPresentThatIsGivenOnce) {
     Get(users->LoginAsGuest(nullptr));
     const auto presentOf = [this](const std::string& pack) {
         std::string present;
@@ -304,7 +304,7 @@ TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneT
     EXPECT_TRUE(presents.contains("0 gem \n"));
 }
 
-TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
+TEST_F(KingdomClientTest, WithoutProgressNoLevelIsRequested) {
     const auto result = Await(levels.PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->statusCode, 401);
@@ -312,7 +312,7 @@ TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
     EXPECT_EQ(context.levelPackProgress, nullptr);
 }
 
-TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
+TEST_F(KingdomClientTest, AnUnsentWinIsSentWithTheNextRound) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
@@ -337,7 +337,7 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
 }
 
 // Older games kept the unsent rounds of all players together.
-TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
+TEST_F(KingdomClientTest, UnsentWinsOfOlderGamesAreSent) {
     const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
     record.wonAt = "2026-01-01T00:00:00Z";
@@ -350,7 +350,7 @@ TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData->wonAt.empty());
 }
 
-TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
+TEST_F(KingdomClientTest, UnsentRoundsAreSavedOnceThereIsDiskSpace) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     const std::filesystem::path file = *User::FileOf("unsent/round");
@@ -366,7 +366,7 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 
-TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
+TEST_F(KingdomClientTest, TemporaryFilesOfUnsentRoundsAreRemoved) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     const std::filesystem::path folder = *User::FileOf("unsent");
@@ -382,7 +382,7 @@ TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
-TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
+TEST_F(KingdomClientTest, AResultThatChangesWhileSendingIsSentAgain) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;

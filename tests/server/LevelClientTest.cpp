@@ -96,7 +96,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
+TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     SignUp("bob@example.org");
     Get(users->Login("bob@example.org", "correct horse", nullptr));
     Level level = Publish();
@@ -164,7 +164,7 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
+TEST_F(LevelClientTest, FollowersAreNotifiedOfNewLevels) {
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
     const std::string author = User::Current().id;
@@ -201,7 +201,7 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
-TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) {
+TEST_F(LevelClientTest, GoldFromALongDeletedLevelIsReportedAsLost) {
     auto [level, author, found] = VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
@@ -222,7 +222,7 @@ TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) 
     EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
-TEST_F(LevelClientTest, ALevelThatIsGoneEndsWithItsLastVisitor) {
+TEST_F(LevelClientTest, APlaceholderIsDeletedWithItsLastVisitor) {
     VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
     Database data(folder.Path() / "backend.sqlite");
     const auto isThere = [&data] {
@@ -235,7 +235,7 @@ TEST_F(LevelClientTest, ALevelThatIsGoneEndsWithItsLastVisitor) {
     EXPECT_FALSE(isThere());
 }
 
-TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
+TEST_F(LevelClientTest, AWithdrawnLevelCanStillBeWonByItsVisitors) {
     auto [level, author, won] = VisitWhile([this](const Level& own) { Get(levels.UnpublishLevel(own, nullptr)); });
 
     won.wonAt = "now";
@@ -249,7 +249,7 @@ TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
     EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
 }
 
-TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes) {
+TEST_F(LevelClientTest, ARoundCountsEvenIfTheAuthorDeletesTheLevel) {
     Database data(folder.Path() / "backend.sqlite");
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     struct Case {
@@ -292,7 +292,7 @@ TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes)
     }
 }
 
-TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
+TEST_F(LevelClientTest, AfterABuildersLastLevelComesOneOfAnotherBuilder) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     BecomeAnother();
@@ -306,7 +306,7 @@ TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
 }
 
-TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
+TEST_F(LevelClientTest, TheGameContinuesWithTheUnfinishedLevel) {
     raw.LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
@@ -340,7 +340,7 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
 }
 
 // Once all puzzles are played, the filter returns other levels.
-TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
+TEST_F(LevelClientTest, EachCommunityLevelIsOfferedBeforeAnyIsRepeated) {
     raw.LogInAsGuest();
     const auto next = [this] { return raw.Send("GET", "/levels/communityPlay?filter=puzzle").As<PlayLevelResponse>(); };
     Database data(folder.Path() / "backend.sqlite");
@@ -362,7 +362,7 @@ TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
         EXPECT_EQ(next().level.id, met[expected]) << "first what was skipped, but never twice in a row";
 }
 
-TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
+TEST_F(LevelClientTest, GoldAboveTheDailyLimitIsPaidOnTheNextDay) {
     raw.LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -379,7 +379,7 @@ TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
 }
 
-TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
+TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyIfThePlayerCanPay) {
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
@@ -418,7 +418,7 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     EXPECT_EQ(content.notifications[0].clientData.price->amount, 25);
 }
 
-TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
+TEST_F(LevelClientTest, AGemInALevelCanBeTakenOnce) {
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     Get(users->LoginAsGuest(nullptr));
     const std::string token = "EB3UDQ"; // the first shipped level that has a gem
@@ -433,7 +433,7 @@ TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(token, nullptr)).level.jsonDefinition.find("gem"), std::string::npos);
 }
 
-TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
+TEST_F(LevelClientTest, PresentsArePlacedWhereTheAuthorHasWalked) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     const auto definition = level.LoadLevelDefinition();
@@ -478,7 +478,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
     EXPECT_EQ(found[0].inventoryItem->itemClass, ItemClass::Gold);
 }
 
-TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
+TEST_F(LevelClientTest, LevelSlotsRunOutAndCanBeBought) {
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < 5; ++i)
         Get(levels.CreateLevel(Template(), nullptr));
@@ -527,7 +527,7 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     EXPECT_EQ(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.id, seen.session.id);
 }
 
-TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
+TEST_F(LevelClientTest, SpectatorsSeeAllPlayersNotOnlyTheBusiestOne) {
     RemoveShippedPlayers();
     std::set<std::string> players;
     for (const int rounds : {1, 1, 600}) {
@@ -549,7 +549,7 @@ TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
 }
 
 // As long as there is disk space.
-TEST_F(LevelClientTest, HowAFriendHasWonALevelIsSeenHoweverOftenHeGoesElsewhereOrOnlyLooksIn) {
+TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     const ServerContext author = ServerContext::Instance();
@@ -609,7 +609,7 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
+TEST_F(LevelClientTest, AnImpossibleLevelIsUnpublished) {
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -646,7 +646,7 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
 }
 
 // The author publishes the level again during the test.
-TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
+TEST_F(LevelClientTest, AHintTestOnlyCountsForTheTestedRound) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Level level = Finished(Publish());
@@ -671,7 +671,7 @@ TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
     EXPECT_FALSE(untested());
 }
 
-TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
+TEST_F(LevelClientTest, ALevelStaysPublishedIfOthersHaveWonIt) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     const Level level = Publish();
@@ -700,7 +700,7 @@ TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
     EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished());
 }
 
-TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
+TEST_F(LevelClientTest, TheHintTesterPrefersPlayersWithFewWaitingRounds) {
     RemoveShippedPlayers();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -723,7 +723,7 @@ TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
 }
 
 // A client could claim any win, so it must send the round.
-TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
+TEST_F(LevelClientTest, PublishingNeedsTheRightHashAndAWonRound) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     const std::pair<const char*, void (*)(Level&)> forgeries[] = {
@@ -751,7 +751,7 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
 
-TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
+TEST_F(LevelClientTest, OnlyNewContentMakesALevelNew) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Publish();
     const std::string longAgo = "2026-01-01T00:00:00Z";
@@ -769,7 +769,7 @@ TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
     EXPECT_GT(Get(levels.PublishLevel(level, nullptr)).level.publishedAt, longAgo);
 }
 
-TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
+TEST_F(LevelClientTest, InvalidLevelContentIsRefused) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Get(levels.CreateLevel(Template(), nullptr));
     std::string objects = "{}";
@@ -787,7 +787,7 @@ TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
 }
 
 // Older servers stored these texts inside the levels' records.
-TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
+TEST_F(LevelClientTest, LevelsOfOlderServersAreConverted) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     backend.reset();
@@ -806,7 +806,7 @@ TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.jsonDefinition.empty());
 }
 
-TEST_F(LevelClientTest, TwoAccountsDontGetRichByLevelsForEachOther) {
+TEST_F(LevelClientTest, GoldFromLevelsOfAFriendIsLimited) {
     TestClient friendly(backend->Port(), "the device of a friend who wins");
     friendly.LogInAsGuest();
     Get(users->LoginAsGuest(nullptr));
@@ -839,7 +839,7 @@ TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {
     EXPECT_LT(played.definitionHash, 9);
 }
 
-TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
+TEST_F(LevelClientTest, AnUpdateReplacesAFailedHint) {
     SignUp(Admin);
     Get(users->Login(Admin, "correct horse", nullptr));
     const auto hint = Get(replays.GetUntestedHint("level=forest_1", nullptr));
@@ -864,7 +864,7 @@ TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
     EXPECT_TRUE(now.hasHint);
 }
 
-TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
+TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     SignUp(Admin);
     const ServerContext tester = ServerContext::Instance();
     BecomeAnother();
@@ -918,7 +918,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
 }
 
 // Two devices of a player replace the same version at the same moment.
-TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
+TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
     raw.LogInAsGuest();
     TestClient other(backend->Port(), raw.deviceToken);
     other.cookie = raw.cookie;
@@ -947,7 +947,7 @@ TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
 }
 
 // The other device has an older version of the level, with an earlier win.
-TEST_F(LevelClientTest, AWinIsNotUndoneByADeviceThatHasntHeardOfIt) {
+TEST_F(LevelClientTest, AnotherDeviceDoesntUndoAWin) {
     Get(users->LoginAsGuest(nullptr));
     const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     Level elsewhere = won;

@@ -11,7 +11,7 @@ constexpr auto Lobby = R"({"tiles":[
     {"coordinate":{"x":0,"y":0},"objects":[{"id":"lever","name":"lever_metal","linkedObjectIds":["realm..2"]}]}]})";
 
 // The gates were built in another order than the numbers in their ids.
-TEST(LobbyGates, KeepWhatDrivesThemWhenTheyChangeTheirIds) {
+TEST(LobbyGates, KeepTheirLinksWhenTheirIdsChange) {
     Level lobby;
     lobby.jsonDefinition = Lobby;
     EXPECT_TRUE(LobbyGates::Connect(lobby, LobbyGates::ToRealm, {}));

@@ -110,7 +110,7 @@ struct Deed {
     bool outlivesRestart = false;
 };
 
-TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
+TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
     Change("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'slowtime_5'");
     const std::string code = data.CreateGiftCode("hint_5");
     Get(levels.PlayKingdomLevel("forest_1", nullptr)); // the first level of a day resets the number of plays
@@ -213,7 +213,7 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
 }
 
 // Without a response the game has the level itself, but not the encounter before it.
-TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
+TEST_F(LostAnswerTest, ARetriedKingdomLevelCostsOnePlayAndKeepsItsEncounter) {
     const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE password IS NOT NULL"); };
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
     Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
@@ -227,7 +227,7 @@ TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
 }
 
 // The player may have won or spent something before the retry, and the game shows what the response says.
-TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
+TEST_F(LostAnswerTest, ARetryReturnsTheCurrentInventory) {
     const std::string code = data.CreateGiftCode("hint_5");
     lost = "/giftCodes";
     losesAnswers = true;
@@ -240,7 +240,7 @@ TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
 }
 
 // The player has used the new level on another device meanwhile, which must not be undone.
-TEST_F(LostAnswerTest, WhoAsksForSomethingNewGetsNothingThatWasTakenUpElsewhere) {
+TEST_F(LostAnswerTest, ARetryGetsAnotherLevelIfTheFirstWasUsed) {
     struct Case {
         std::string request;
         Sql first;
@@ -285,7 +285,7 @@ TEST_F(LostAnswerTest, WhoAsksForSomethingNewGetsNothingThatWasTakenUpElsewhere)
 }
 
 // The player was told that the change has failed, and may choose another password before quitting.
-TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
+TEST_F(LostAnswerTest, APasswordChangeWithoutResponseLocksNobodyOut) {
     const std::string ada = User::Current().id;
     lost = "/changePassword";
     losesAnswers = true;
@@ -300,7 +300,7 @@ TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
 
 // The game asks whether the purchase was carried out, and shows the player's items. Buying again after that is a
 // purchase of its own.
-TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
+TEST_F(LostAnswerTest, ANewPurchaseAfterTheResultIsKnownIsPaidAgain) {
     const auto rabbits = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'rabbit'"); };
     const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE password IS NOT NULL"); };
     const auto buy = [&] { return Buy("rabbit_clover", 150, ItemClass::Rabbit); };
@@ -333,7 +333,7 @@ TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
     EXPECT_FALSE(DatabaseRecovery::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
 }
 
-TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
+TEST_F(LostAnswerTest, RepeatedPurchasesArePaidEachTime) {
     lost = "/validate";
     for (int i = 1; i <= 3; ++i) {
         losesOne = true; // the game retries by itself, and the player doesn't notice

@@ -98,7 +98,7 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
 }
 
-TEST_F(MarketClientTest, AHintThatFailsIsPaidBackOnce) {
+TEST_F(MarketClientTest, AFailedHintIsRefundedOnce) {
     const UserLevelReplay hint = Get(inventory.UseHint(levelIds[0], nullptr));
     EXPECT_EQ(Has(own).hint, 2);
     for (int i = 0; i < 2; ++i) {
@@ -107,7 +107,7 @@ TEST_F(MarketClientTest, AHintThatFailsIsPaidBackOnce) {
     }
 }
 
-TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
+TEST_F(MarketClientTest, ARabbitCanBeBoughtTwice) {
     EarnGold(own);
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { // as administrators create products
@@ -123,7 +123,7 @@ TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
 }
 
 // A new product, as administrators create it: it has no price yet, and can be bought again.
-TEST_F(MarketClientTest, WhatIsFreeIsHadOnce) {
+TEST_F(MarketClientTest, AFreeProductCanBeRedeemedOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
         data.Run("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'hint_1' "
@@ -135,7 +135,7 @@ TEST_F(MarketClientTest, WhatIsFreeIsHadOnce) {
     EXPECT_EQ(Has(own).hint, 4);
 }
 
-TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
+TEST_F(MarketClientTest, EachLockedBuilderItemCanBeBoughtOnce) {
     EarnGold(own);
     auto& store = server.AddComponent<RemoteStoreCatalogManager>();
     const GetStoreResponse offers = Get(store.GetStore({ItemClass::BuilderItem}, nullptr));
@@ -156,7 +156,7 @@ TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
     EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
 }
 
-TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
+TEST_F(MarketClientTest, PurchasesThatCantBePaidAreRefused) {
     struct Case {
         std::string product;
         Price price;
@@ -191,7 +191,7 @@ TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
     EXPECT_EQ(Has(own).gold, 0);
 }
 
-TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
+TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     EarnGold(own);
     EarnGold(rival);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -246,7 +246,7 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
 }
 
 // The default rabbit isn't an item.
-TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
+TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -289,7 +289,7 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     }
 }
 
-TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
+TEST_F(MarketClientTest, ThreeRingsCanBeMergedIntoARarerOne) {
     EarnGold(own);
     for (int i = 0; i < 3; ++i) {
         const auto tooFew = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
@@ -323,7 +323,7 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
 }
 
 // The response to the first offer was lost, and the game retries.
-TEST_F(MarketClientTest, AnOfferThatIsMadeAgainDoesntUndoWhatTheSellerHasDoneSince) {
+TEST_F(MarketClientTest, ARetriedOfferDoesntReplaceANewerOne) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     const InventoryItem rabbit = Owned("rabbit").at(0);
@@ -339,7 +339,7 @@ TEST_F(MarketClientTest, AnOfferThatIsMadeAgainDoesntUndoWhatTheSellerHasDoneSin
 }
 
 // Two players buy at the same moment. One of them gets the item, and no gold may appear or disappear.
-TEST_F(MarketClientTest, TheLastItemGoesToOne) {
+TEST_F(MarketClientTest, AnItemCanOnlyBeSoldToOneBuyer) {
     TestClient third{backend->Port(), "the device of a third one who buys too"};
     third.LogInAsGuest();
     EarnGold(rival);
@@ -379,7 +379,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     }
 }
 
-TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
+TEST_F(MarketClientTest, AnOfferIsEitherSoldOrWithdrawn) {
     EarnGold(rival);
     EarnGold(own);
     for (int round = 0; round < 7; ++round) {
@@ -401,7 +401,7 @@ TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
     }
 }
 
-TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
+TEST_F(MarketClientTest, TheLastCopyInTheStoreIsSoldOnce) {
     SignUp(Admin);
     own.cookie = ServerContext::Instance().cookie;
     EarnGold(own);
@@ -434,7 +434,7 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
 }
 
 // The player has gems, which levels of the kingdom don't give.
-TEST_F(MarketClientTest, WhatStandsForItsClassIsASecondPrice) {
+TEST_F(MarketClientTest, AClassProductIsASecondPrice) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 20)"); });
     const auto offers = Get(items.GetStoreProducts("rabbit", {CurrencyType::Gems}, nullptr)).storeProducts;
@@ -459,7 +459,7 @@ TEST_F(MarketClientTest, WhatStandsForItsClassIsASecondPrice) {
     EXPECT_EQ(Owned("rabbit").at(0).sourceInfo->skinName, "clover");
 }
 
-TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
+TEST_F(MarketClientTest, UnsoldItemsReturnToTheirOwner) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     const InventoryItem rabbit = Owned("rabbit").at(0);
@@ -487,7 +487,7 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
     EXPECT_FALSE(Owned("rabbit").at(0).IsForSale());
 }
 
-TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
+TEST_F(MarketClientTest, FollowersAreNotifiedOnceOfAnOffer) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     ASSERT_EQ(rival.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
@@ -513,7 +513,7 @@ TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
     EXPECT_TRUE(look().notifications.empty()) << "it is his now";
 }
 
-TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
+TEST_F(MarketClientTest, AnUnknownItemIsFetched) {
     RemoteItemManager::CacheItemById({});
     std::string name;
     RemoteItemManager::GetItemName("stardust", &items, [&](const std::string& found) { name = found; });

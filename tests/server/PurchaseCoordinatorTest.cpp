@@ -77,7 +77,7 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
     }
 };
 
-TEST_F(PurchaseCoordinatorTest, ThePageHearsHowItWent) {
+TEST_F(PurchaseCoordinatorTest, ThePageIsToldTheResult) {
     const auto purchaser = PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold);
     coordinator.PurchaseProduct(purchaser, Hint());
     EXPECT_FALSE(activity.expired());

@@ -89,7 +89,7 @@ struct QuestClientTest : AccountTest {
     }
 };
 
-TEST_F(QuestClientTest, NoDistanceIsTooLong) {
+TEST_F(QuestClientTest, LargeDistancesDontOverflow) {
     const UserQuest quest = Quests().at(0);
     {
         Database data(folder.Path() / "backend.sqlite");
@@ -104,7 +104,7 @@ TEST_F(QuestClientTest, NoDistanceIsTooLong) {
     EXPECT_EQ(Quests().at(0).completedAmount, 2147483647);
 }
 
-TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
+TEST_F(QuestClientTest, LevelsOnlyCountForQuestsThatUseThem) {
     const std::vector<UserQuest> drawn = Quests();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -132,7 +132,7 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
 }
 
-TEST_F(QuestClientTest, ALevelIsWonInTimeHoweverOftenItWasBefore) {
+TEST_F(QuestClientTest, ALevelWonBeforeCountsForATimeQuest) {
     const std::string id = Quests().at(0).id;
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -153,7 +153,7 @@ TEST_F(QuestClientTest, ALevelIsWonInTimeHoweverOftenItWasBefore) {
     EXPECT_EQ(state(EndResult::Win, 1000), UserQuest::State::Completed);
 }
 
-TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
+TEST_F(QuestClientTest, LevelQuestsAreRelativeToThePlayersLevel) {
     Database data(folder.Path() / "backend.sqlite");
     const auto drawAgain = [&] {
         data.Transaction([&] {
@@ -189,7 +189,7 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
     }
 }
 
-TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
+TEST_F(QuestClientTest, WinsRaiseThePlayerLevelAndBringPresents) {
     EXPECT_FALSE(Get(quests.GetUserQuests("")).levelUpInfo);
     Database data(folder.Path() / "backend.sqlite");
     const auto setPresentsOf = [&data](const std::string& day, int64_t count) {
@@ -260,7 +260,7 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
         << "a friend can have it";
 }
 
-TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnceItsOwnerHasLeft) {
+TEST_F(QuestClientTest, AUniqueRabbitIsReservedForItsGiftCode) {
     const auto print = [this] { return Backend(In(folder).data).CreateGiftCode("rabbit_bolt"); };
     const auto redeem = [](TestClient& player, const std::string& code) {
         return player.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
@@ -282,7 +282,7 @@ TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnc
     EXPECT_EQ(redeem(own, print()), 200);
 }
 
-TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
+TEST_F(QuestClientTest, ARoundThatIsSentTwiceCountsOnce) {
     const auto gold = [this] {
         const std::vector<UserQuest> mine = Quests();
         const auto quest = std::ranges::find(mine, UserQuest::PickUpGold, &UserQuest::type);
@@ -301,7 +301,7 @@ TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
     EXPECT_EQ(gold(), 2);
 }
 
-TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
+TEST_F(QuestClientTest, AQuestIsCompletedInLevelsAndPaidOnce) {
     AskForGold();
     const std::vector<UserQuest> drawn = Quests();
     ASSERT_EQ(drawn.size(), 4u);
@@ -330,7 +330,7 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     EXPECT_GE(completed, 1);
 }
 
-TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
+TEST_F(QuestClientTest, ThePresentOfAPackIsOnlyShownInTheLobby) {
     FindAllGold(own);
     const auto realm = own.Send("GET", "/realms/v2/forest/progress").As<GetRealmProgressResponse>();
     EXPECT_FALSE(realm.levelPackProgressById.Find("forest_pack_1")->rewards.empty());
@@ -338,7 +338,7 @@ TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
     EXPECT_TRUE(page.claimableSalesItems.empty());
 }
 
-TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
+TEST_F(QuestClientTest, AQuestsRewardCanBeAnEncounter) {
     const UserQuest quest = Quests().front();
     Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
     const auto response = Get(quests.ClaimReward({quest.id}, ""));
@@ -347,7 +347,7 @@ TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
         << "an answer can get lost";
 }
 
-TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
+TEST_F(QuestClientTest, EncountersOfferWhatThePlayerLacks) {
     const UserQuest quest = Quests().front();
     const auto meet = [&] {
         Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
@@ -372,7 +372,7 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     EXPECT_TRUE(owned.contains(meet())) << "one can have two";
 }
 
-TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
+TEST_F(QuestClientTest, TheOwnerOfAUniqueRabbitIsRoyal) {
     EXPECT_TRUE(Quests(true).empty()) << "he can't buy it yet";
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 300) WHERE id = ?", User::Current().id);
@@ -420,7 +420,7 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
     }
 }
 
-TEST_F(QuestClientTest, ALandscapeIsKept) {
+TEST_F(QuestClientTest, AThemeRewardIsStored) {
     const UserQuest quest = Quests().front();
     Complete(quest,
              {.itemClass = ItemClass::Theme, .quantity = 1, .metadata = UserQuestRewardMetadata{{}, Theme::Snow}});
@@ -450,7 +450,7 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     EXPECT_EQ(next.back().state, UserQuest::State::Active);
 }
 
-TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder) {
+TEST_F(QuestClientTest, CompletedQuestsAreReplacedByAnotherType) {
     for (const bool isBeginner : {true, false}) {
         if (!isBeginner)
             FindAllGold(own, 12); // after the first pack, quests may ask for trees
@@ -470,7 +470,7 @@ TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder)
     }
 }
 
-TEST_F(QuestClientTest, ADayHasSoManyQuests) {
+TEST_F(QuestClientTest, TheNumberOfQuestsPerDayIsLimited) {
     FindAllGold(own, 12);
     for (const size_t count : {5u, 10u, 15u, 20u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
@@ -484,7 +484,7 @@ TEST_F(QuestClientTest, ADayHasSoManyQuests) {
     }
 }
 
-TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
+TEST_F(QuestClientTest, StartedQuestsStayForAWeek) {
     const std::vector<UserQuest> first = Quests();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -511,7 +511,7 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
     }
 }
 
-TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
+TEST_F(QuestClientTest, OnlyQuestsThatThePlayerCanDoAreDrawn) {
     Database data(folder.Path() / "backend.sqlite");
     const auto isDrawn = [&](std::string_view type) { // publishes only quests of this type
         data.Transaction([&] {
@@ -530,7 +530,7 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelHasAnEncounterBeforeItUntilItIsPlayed) {
+TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -578,7 +578,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelHasAnEncounterBeforeItUntilItIsPlayed)
     EXPECT_FALSE(Get(encounters.RefreshLastEncounterItem(met->rabbitOffer->id, nullptr)).rabbitOffer) << "his by now";
 }
 
-TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
+TEST_F(QuestClientTest, TheRingOfTheCurrentPackIsntSoldBefore) {
     const auto play = [this](const std::string& id) {
         return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
     };
@@ -590,7 +590,7 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     EXPECT_FALSE(met->ringOffer);
 }
 
-TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
+TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
     const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(monthly);
     EXPECT_EQ(monthly->prizes.size(), 2u) << "what lies in its pool";

@@ -37,7 +37,7 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
 } // namespace
 
 // After an invalid header, the rest must not be read as another request.
-TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
+TEST(RobustBackend, NothingIsReadAfterInvalidHeaders) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     constexpr auto Hidden = "GET /status HTTP/1.1\r\n\r\n";
@@ -52,7 +52,7 @@ TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
 }
 
 // By default, the server reports to the terminal in which it was started.
-TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
+TEST(RobustBackend, UntrustedTextSendsNoEscapeSequencesToTheTerminal) {
     const TemporaryFolder folder;
     Backend backend({.folder = folder.Path(), .admins = {}});
     IncomingRequest request;
@@ -73,7 +73,7 @@ TEST(RobustBackend, GzipBombIsRefused) {
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", std::string(17 << 20, ' ') + "{}").status, 400);
 }
 
-TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
+TEST(RobustBackend, TheRateLimiterCountsTriesOfAllThreads) {
     constexpr int AtOnce = 100;
     RateLimiter patience(AtOnce, std::chrono::hours(1));
     std::atomic<int> allowed = 0;
@@ -90,7 +90,7 @@ TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
 }
 
 // Players can't fill the disk by playing, or by logging in again and again.
-TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
+TEST(RobustBackend, ThePlayersStoredDataIsLimited) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
@@ -121,7 +121,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     });
 }
 
-TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
+TEST(RobustBackend, AFullDiskIsReportedAsSuch) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
@@ -136,7 +136,7 @@ TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
     EXPECT_EQ(changeLanguage().status, 200);
 }
 
-TEST(RobustBackend, DamagedDataIsSetAside) {
+TEST(RobustBackend, DamagedDataIsKeptUnderAnotherName) {
     const TemporaryFolder folder;
     ASSERT_FALSE(Files::Write(folder.Path() / "backend.sqlite", "no database, but somebody's only copy"));
     LocalBackend::Settings settings = In(folder);
@@ -150,7 +150,7 @@ TEST(RobustBackend, DamagedDataIsSetAside) {
 }
 
 // Damages a random page. Its data is recovered from the backup that was made when the server started.
-TEST(RobustBackend, ADamagedPageTakesNothing) {
+TEST(RobustBackend, ADamagedPageLosesNoData) {
     constexpr size_t PageSize = 4096;
     static Random random(1);
     const TemporaryFolder folder;
@@ -197,7 +197,7 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
     }
 }
 
-TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
+TEST(RobustBackend, ALostFileIsRecoveredFromItsBackupAndLog) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     LocalBackend::Settings settings = In(folder);
@@ -221,7 +221,7 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
 }
 
 // Triggers update the columns by which players choose levels. They are never counted anew.
-TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
+TEST(RobustBackend, TheRatingsOfLevelsStayCorrect) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     const auto expectRightVotes = [&file] {
@@ -264,7 +264,7 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
 }
 
 // SQLite has restarted the log since the backup, so neither of them has what was written in between.
-TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
+TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
     const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
@@ -290,7 +290,7 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
 }
 
 // Neither may overwrite the backup that the other is writing.
-TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
+TEST(RobustBackend, TwoServersOfOneFolderBackUpInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     const auto copy = [&file] {
@@ -306,7 +306,7 @@ TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
 }
 
 // Copying the file itself would mix data from before and after a change.
-TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
+TEST(RobustBackend, ACopyMadeDuringWritesIsComplete) {
     const TemporaryFolder folder;
     const std::filesystem::path lived = folder.Path() / "lived";
     std::filesystem::create_directories(lived / "mail");
@@ -341,7 +341,7 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
 }
 
 // With much data, a backup takes minutes, and so does the daily cleaning.
-TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
+TEST(RobustBackend, StoppingDoesntWaitForABackup) {
     const MaintenanceThread::Work nothing = [](const MaintenanceThread::IsWanted&) {};
     for (const bool isCopy : {false, true}) {
         std::atomic<bool> isWorking = false;
@@ -380,7 +380,7 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     EXPECT_GE(asked, Texts) << "each may be long";
 }
 
-TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
+TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     LocalBackend::Settings settings = In(folder);
@@ -401,7 +401,7 @@ TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
 }
 
 // Otherwise the older server couldn't read its own data any more.
-TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
+TEST(RobustBackend, DataIsntConvertedWhileAnOlderServerUsesIt) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database older(file);
@@ -420,7 +420,7 @@ TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
     });
 }
 
-TEST(RobustBackend, DataThatIsTooOldIsRefusedAndStaysAsItIs) {
+TEST(RobustBackend, DataThatIsTooOldIsRefusedUnchanged) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database(file).Select("PRAGMA user_version = 49").Next();
@@ -432,7 +432,7 @@ TEST(RobustBackend, DataThatIsTooOldIsRefusedAndStaysAsItIs) {
     EXPECT_TRUE(before == after);
 }
 
-TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
+TEST(RobustBackend, AFileCopiedWithoutItsLogIsReported) {
     const TemporaryFolder folder;
     const TemporaryFolder restored;
     const auto open = [](const TemporaryFolder& where) {
@@ -451,7 +451,7 @@ TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
 }
 
 // Restores a copy after a power failure, or on a machine where the server was tried before.
-TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
+TEST(RobustBackend, ACopyRestoredOverOtherDataIsComplete) {
     const TemporaryFolder lived;
     const TemporaryFolder other;
     const TemporaryFolder copies;
@@ -480,7 +480,7 @@ TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
 }
 
 // The administrator may use a home folder, for example.
-TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
+TEST(RobustBackend, AnExistingFolderKeepsItsPermissions) {
     using std::filesystem::perms;
     const TemporaryFolder folder;
     const perms open = perms::owner_all | perms::group_all | perms::others_read | perms::others_exec;
@@ -499,7 +499,7 @@ TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
 }
 
 // SQLite would silently drop everything after the damaged page.
-TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
+TEST(RobustBackend, ADamagedPageInTheLogLosesNoData) {
     constexpr std::ptrdiff_t InThird = 32 + 2 * (24 + 4096) + 1000;
     const TemporaryFolder lived;
     const TemporaryFolder folder;
@@ -526,7 +526,7 @@ TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
         EXPECT_EQ(TestClient(backend.Port(), deviceOf(player)).LogInAsGuest().userAppData.sessionCount, 2) << player;
 }
 
-TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
+TEST(RobustBackend, RowsBetweenDamagedPagesAreRecovered) {
     constexpr int Count = 2000;
     constexpr size_t PageSize = 4096;
     const TemporaryFolder folder;
@@ -635,7 +635,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
 }
 
 // Each request adds a row, and each new piece of gold is paid. So nothing may be missing, incomplete or stored twice.
-TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
+TEST(RobustBackend, AKilledServerLosesNoAnsweredRequests) {
     constexpr int Kills = 6;
     static Random random(1);
     const TemporaryFolder folder;
@@ -682,7 +682,7 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 }
 
 // Kills the recovery at a random moment. The next start repeats or finishes it.
-TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
+TEST(RobustBackend, AKilledRecoveryLosesNoData) {
     constexpr int Kills = 8;
     static Random random(1);
     const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
@@ -722,7 +722,7 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
 }
 
 // Deletes the file after each kill. The log still has all changes since the backup.
-TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) {
+TEST(RobustBackend, AKilledServerWithoutItsFileLosesNoAnsweredRequests) {
     constexpr int Kills = 4;
     static Random random(1);
     const TemporaryFolder folder;

@@ -32,7 +32,7 @@ struct SocialClientTest : AccountTest {
     }
 };
 
-TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
+TEST_F(SocialClientTest, FollowersAreCountedAndNotifiedOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     const std::string fanId = fan.LogInAsGuest().user.id;
     WaitForBadges();
@@ -78,7 +78,7 @@ TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
     EXPECT_TRUE(Get(follows.GetFollowers(ada)).follows.empty());
 }
 
-TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
+TEST_F(SocialClientTest, EachFollowerIsListedOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     constexpr int Fans = 35;
     for (int i = 0; i < Fans; ++i) {
@@ -147,7 +147,7 @@ TEST_F(SocialClientTest, ABugReportIsSentUnlessItIsTooLarge) {
     EXPECT_EQ(refused.failure->uri, "");
 }
 
-TEST_F(SocialClientTest, WhatAPlayerHasWrittenStaysWhateverHisGameReports) {
+TEST_F(SocialClientTest, AutomaticReportsDontReplaceWrittenOnes) {
     Get(users->LoginAsGuest(nullptr));
     const auto write = [&](const std::string& text) {
         BugReport report;
