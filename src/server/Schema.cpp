@@ -40,7 +40,7 @@ constexpr const char* Tables = R"(
     CREATE INDEX earlierAddressesOfUser ON earlierAddresses (user);
 
     CREATE TABLE sessions (
-        id TEXT PRIMARY KEY,      -- hashed
+        id TEXT PRIMARY KEY,      -- hash of the cookie
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         usedAt INTEGER NOT NULL,  -- in seconds since 1970; not updated at each request
         device TEXT               -- hashed; where the session has begun
@@ -49,7 +49,7 @@ constexpr const char* Tables = R"(
     CREATE INDEX sessionsByTime ON sessions (usedAt);
 
     CREATE TABLE devices (
-        token TEXT PRIMARY KEY,   -- hashed
+        token TEXT PRIMARY KEY,   -- hash of the token
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         json TEXT NOT NULL
     ) WITHOUT ROWID;
@@ -59,7 +59,7 @@ constexpr const char* Tables = R"(
     -- there.
     CREATE TABLE ownDevices (
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        token TEXT NOT NULL,      -- hashed
+        token TEXT NOT NULL,      -- hash of the token
         usedAt INTEGER NOT NULL,  -- in seconds since 1970
         PRIMARY KEY (user, token)
     ) WITHOUT ROWID;
@@ -74,7 +74,7 @@ constexpr const char* Tables = R"(
 
     -- Links in e-mails that are still valid.
     CREATE TABLE letters (
-        token TEXT PRIMARY KEY,   -- hashed
+        token TEXT PRIMARY KEY,   -- hash of the token
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         purpose TEXT NOT NULL,
         writtenAt INTEGER NOT NULL, -- in seconds since 1970
@@ -88,7 +88,7 @@ constexpr const char* Tables = R"(
 
     -- Responses to calls that mustn't run twice, for clients that retry.
     CREATE TABLE answers (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,  -- hashed
         user TEXT REFERENCES users ON DELETE CASCADE, -- NULL without a login
         answeredAt INTEGER NOT NULL, -- in seconds since 1970
@@ -98,7 +98,7 @@ constexpr const char* Tables = R"(
     CREATE INDEX answersOfUser ON answers (user);
 
     CREATE TABLE bugReports (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         createdAt TEXT NOT NULL,
         json TEXT NOT NULL,
@@ -178,7 +178,7 @@ constexpr const char* Tables = R"(
         position INTEGER NOT NULL,
         json TEXT,                -- the administrators' draft; NULL if it was deleted
         shipped TEXT,
-        published TEXT,           -- as players get it
+        published TEXT,           -- the version that players get
         publishedAt TEXT,
         PRIMARY KEY (kind, id)
     ) WITHOUT ROWID;
@@ -188,7 +188,7 @@ constexpr const char* Tables = R"(
         owner TEXT REFERENCES users ON DELETE CASCADE, -- NULL for the game's own levels
         sharingToken TEXT UNIQUE,
         json TEXT NOT NULL,       -- draft, as its author sees it
-        published TEXT,           -- as players get it
+        published TEXT,           -- the version that players get
         shipped TEXT,
         hashVersion INTEGER NOT NULL DEFAULT 2, -- version of the rules for computing its hash
         origin TEXT,              -- the player's level from which this kingdom level was copied
@@ -330,7 +330,7 @@ constexpr const char* Tables = R"(
 
     -- Recorded rounds that others can watch.
     CREATE TABLE userLevelSessions (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
@@ -368,7 +368,7 @@ constexpr const char* Tables = R"(
 
     -- Rounds that may be better hints, until the hint tester has seen them.
     CREATE TABLE untestedHints (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
         user TEXT REFERENCES users ON DELETE CASCADE,
@@ -439,7 +439,7 @@ constexpr const char* Tables = R"(
     CREATE INDEX purchasesOfUser ON purchases (user, product);
 
     CREATE TABLE giftCodes (
-        code TEXT PRIMARY KEY,    -- hashed
+        code TEXT PRIMARY KEY,    -- hash of the code
         product TEXT NOT NULL,
         description TEXT NOT NULL,
         user TEXT                 -- the player who has redeemed it; kept when the account is deleted
@@ -475,7 +475,7 @@ constexpr const char* Tables = R"(
     CREATE INDEX adImpressionsOfUser ON adImpressions (user);
 
     CREATE TABLE notifications (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         type INTEGER NOT NULL,
         targetUser TEXT REFERENCES users ON DELETE CASCADE,
