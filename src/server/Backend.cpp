@@ -209,7 +209,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
             hasLeft = call.hasLeft;
             afterwards = std::move(call.afterwards);
         });
-        _data->WaitForDisk(written); // without the database lock
+        _data->WaitForDisk(written); // other transactions can run meanwhile
         afterwards();
         if (hasLeft)
             _maintenance.CopyAgain();

@@ -34,7 +34,7 @@ public:
     using Reporter = std::function<void(std::string_view line)>;
 
     struct Settings {
-        std::filesystem::path folder;        // data folder
+        std::filesystem::path folder;        // where the database, e-mails and bundles are
         std::vector<std::string> admins;     // e-mail addresses of the administrators' accounts
         std::vector<std::string> names = {}; // further host names by which clients reach this machine
         std::string host = "127.0.0.1";      // the address on which HttpServer listens

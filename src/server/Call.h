@@ -53,7 +53,7 @@ public:
     // Runs slow work that needs no data, while other requests use the database: see Database::Pause.
     void Pause(const std::function<void()>& slowWork) const { data.Pause(slowWork); }
 
-    // The same, for work that only a few requests may do at a time.
+    // Pause() for work that only a few requests may do at a time.
     void Pause(FairSemaphore& limit, const std::function<void()>& slowWork) const {
         Pause([&] {
             const std::lock_guard turn(limit);

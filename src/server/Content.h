@@ -12,23 +12,23 @@
 
 namespace warren {
 
-// The kinds of content, and the record that each is stored as.
+// The kinds of content. A comment names the record that is stored for each.
 namespace ContentKind {
 
-inline constexpr std::string_view Kingdom = "kingdom";           // KingdomIndex; there is one
-inline constexpr std::string_view Realm = "realm";               // RealmIndex
-inline constexpr std::string_view LevelPack = "levelPack";       // LevelPackIndex
-inline constexpr std::string_view PackPresent = "packPresent";   // PackPresent, by level pack
-inline constexpr std::string_view BuilderItem = "builderItem";   // BuilderItem, by name
-inline constexpr std::string_view BuilderGroup = "builderGroup"; // BuilderGroup, by name
-inline constexpr std::string_view Item = "item";                 // Item
-inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
-inline constexpr std::string_view News = "news";                 // NewsUpdate
-inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
-inline constexpr std::string_view Raffle = "raffle";             // Raffle, without entries
+inline constexpr std::string_view Kingdom = "kingdom";           // stored as a KingdomIndex; there is one
+inline constexpr std::string_view Realm = "realm";               // stored as RealmIndex
+inline constexpr std::string_view LevelPack = "levelPack";       // stored as LevelPackIndex
+inline constexpr std::string_view PackPresent = "packPresent";   // stored as PackPresent, by level pack
+inline constexpr std::string_view BuilderItem = "builderItem";   // stored as BuilderItem, by name
+inline constexpr std::string_view BuilderGroup = "builderGroup"; // stored as BuilderGroup, by name
+inline constexpr std::string_view Item = "item";                 // stored as Item
+inline constexpr std::string_view StoreProduct = "storeProduct"; // stored as StoreProduct
+inline constexpr std::string_view News = "news";                 // stored as NewsUpdate
+inline constexpr std::string_view Quest = "quest";               // stored as UserQuest, before a player gets it
+inline constexpr std::string_view Raffle = "raffle";             // stored as Raffle, without tickets
 
-inline constexpr std::string_view Reward = "reward";             // Reward
-inline constexpr std::string_view StoreCatalog = "storeCatalog"; // StoreCatalogIndex
+inline constexpr std::string_view Reward = "reward";             // stored as Reward
+inline constexpr std::string_view StoreCatalog = "storeCatalog"; // stored as StoreCatalogIndex
 
 } // namespace ContentKind
 

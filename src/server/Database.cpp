@@ -117,7 +117,7 @@ Database::Database(const std::filesystem::path& file, RecoveryHooks hooks)
     }
     bool isLogMissing = false;
     bool isLogDamaged = false;
-    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // another program may be writing
+    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // skipped if another program is writing
         isLogMissing = WalMarker::IsLogMissing(file);
         isLogDamaged = _hooks.refill && DatabaseRecovery::IsLogDamaged(file);
     }
@@ -247,7 +247,7 @@ int64_t Database::Size() {
 
 void Database::BackUp(const std::function<bool()>& isWanted) {
     FileLock copying(Beside(".copy.lock"));
-    const std::lock_guard onlyOne(copying); // among all threads and programs
+    const std::lock_guard onlyOne(copying); // one backup at a time, among all programs
     NumberCopy();
     int recoveries = 0;
     {

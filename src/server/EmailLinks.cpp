@@ -154,7 +154,7 @@ void RemoveOld(Database& data, const Outbox& outbox) {
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);
         const std::string userId =
-            name.substr(dash + 1, name.find('-', dash + 1) - dash - 1); // a further part may follow
+            name.substr(dash + 1, name.find('-', dash + 1) - dash - 1); // the name may have a further part
         const bool isNeeded =
             kind == News ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", userId).Next()
                          : data.Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ?", userId, kind).Next();

@@ -19,7 +19,7 @@ constexpr int64_t MostUntested = 20; // rounds for each level
 // Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
 // round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    // In ticks; only whole cycles are left out, so that engines are in the same position.
+    // After so many ticks, all engines are in the same position again. Only whole cycles are left out.
     constexpr int64_t EngineCycle = 96;
     Replay quick;
     quick.randomSeed = played.randomSeed;

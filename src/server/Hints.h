@@ -28,7 +28,7 @@ std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId
 // Queues the session's best won round for the tester if it is better than the hint. Removes long pauses from it.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
 
-// The same for the round with which the author has won the level, if it has long pauses.
+// Queues the round with which the author has won the level, without its long pauses. Does nothing if it has none.
 void ConsiderAuthors(const Call& call, const Level& level);
 
 // Queues the latest wins of several players for the tester, even if they aren't better than the hint. Does nothing if

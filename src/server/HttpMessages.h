@@ -13,7 +13,7 @@ namespace warren {
 
 struct IncomingRequest {
     std::string verb;
-    int port = 0;     // on which the server has received the request
+    int port = 0;     // the server's port on which the request arrived
     std::string path; // still percent-encoded, without the query
     std::map<std::string, std::string, std::less<>> query;
     std::string network; // the client's network: see Network.h

@@ -117,7 +117,7 @@ public:
     }
 
     int Bind() {
-        constexpr int MostWaiting = 4096; // the library's backlog is five
+        constexpr int MostWaiting = 4096; // the library's default is five
         _port = _settings.port;
         if (_port == 0 || !bind_to_port(_settings.host, _port))
             _port = _port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
@@ -140,7 +140,7 @@ public:
         };
         Post("/", respond).Put("/", respond).Delete("/", respond);
         _accepting = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) // stop() has no effect before
+        while (!is_running()) // before that, stop() has no effect
             std::this_thread::yield();
     }
 
@@ -193,7 +193,7 @@ private:
     int _port = 0;
     const int _stopping = ::eventfd(0, EFD_CLOEXEC); // readable once the server stops
     std::mutex _visitorsMutex;
-    std::map<std::string, Visitor> _visitors; // by network
+    std::map<std::string, Visitor> _visitors; // by the client's network
     std::thread _accepting;
 };
 

@@ -21,8 +21,8 @@ public:
 
     struct Settings {
         std::string host = "127.0.0.1";
-        int port = 0;                // 0 takes a free one
-        bool takesOtherPort = false; // if `port` is in use
+        int port = 0;                // 0 uses any free port
+        bool takesOtherPort = false; // uses any free port if `port` is taken
         size_t threads = 32;
         std::chrono::milliseconds head{10'000};    // time in which a client must send all headers
         std::chrono::milliseconds silence{10'000}; // a client is disconnected if no byte has moved for so long

@@ -21,7 +21,7 @@ constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
 // would cost the player another of the day's plays.
 constexpr size_t Long = 4 << 10;
 constexpr size_t Longest = 64 << 10; // longer ones aren't kept
-constexpr int64_t MostLong = 3;      // for each player
+constexpr int64_t MostLong = 3;      // long responses kept for each player
 constexpr int64_t MostShort = 100;
 constexpr int64_t MaxAnonymous = 1000; // for all requests without a login together
 

@@ -31,8 +31,8 @@ LevelReading Read(const Call& call, const Level& level);
 // lobby must have a rabbit and no exit.
 std::optional<Refusal> WhyNotReady(const Level& level);
 
-// The same for the levels of players, with more checks: the win needs a recorded round, which will be tested, and the
-// level must not have objects that players can't build.
+// Why a player's level can't be published. Also checks that the win has a recorded round, which will be tested, and
+// that the level has no objects that players can't build.
 std::optional<Refusal> WhyNotReady(const Level& level, const LevelReading& contents);
 
 } // namespace warren::LevelEdits

@@ -136,7 +136,7 @@ void ForgetGone(Database& data) {
 }
 
 void SaveDraft(const Call& call, Level level) {
-    level.publishedHash.reset(); // computed from the published level
+    level.publishedHash.reset(); // it is computed from the published level
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }

@@ -23,7 +23,7 @@ std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelI
 void PublishDraft(const Call& call, const std::string& levelId);
 void Withdraw(const Call& call, const std::string& levelId);
 
-// The same levels for lists: without content and recorded rounds.
+// Shorter records for lists, without content and recorded rounds.
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
@@ -52,7 +52,7 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
 inline constexpr int32_t GoldPieces = 3;
 // Number of gold pieces that the player has found in a level.
 int32_t CountGold(const UserLevelData& levelData);
-// The same for all levels, including deleted ones.
+// Number of gold pieces that the player has found in all levels, including deleted ones.
 int32_t CountGold(Database& data, const std::string& userId);
 
 // The published level with the caller's record. Without a login there is no record.

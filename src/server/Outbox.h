@@ -19,7 +19,7 @@ public:
     // Replaces an e-mail with the same name. Throws a std::system_error if it can't be written.
     void Put(const std::string& name, const WebPage& letter) const;
 
-    // The same without waiting for the disk. The e-mail may be lost if the power fails.
+    // Like Put(), but doesn't wait for the disk. The e-mail may be lost if the power fails.
     void PutLightly(const std::string& name, const WebPage& letter) const;
 
     bool Has(const std::string& name) const { return std::filesystem::exists(FileOf(name)); }

@@ -22,7 +22,7 @@ std::vector<Product> OnShow(const Call& call);
 
 // Products that the store sells now.
 std::vector<Product> Available(const Call& call);
-// The same, and products that are only sold in encounters.
+// Products that the store sells now, and those that are only sold in encounters.
 std::vector<Product> AvailableWithVisitors(const Call& call);
 
 // Finds a product by its id or its product id, which administrators see. It may not be for sale now. Empty if it isn't

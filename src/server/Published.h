@@ -19,7 +19,7 @@ public:
     explicit Published(Database& data) : _data(data) {}
 
     std::shared_ptr<const Campaign> TheCampaign();
-    std::shared_ptr<const OrderedMap<UserQuest>> Quests();            // templates of the players' quests
+    std::shared_ptr<const OrderedMap<UserQuest>> Quests();            // templates from which players get their quests
     std::shared_ptr<const std::vector<StoreProduct>> RoyalProducts(); // unique items that are sold for gems
 
 private:

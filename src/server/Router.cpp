@@ -11,7 +11,7 @@ namespace {
 std::vector<std::string_view> Split(std::string_view path) {
     std::vector<std::string_view> pieces;
     while (!path.empty()) {
-        path.remove_prefix(1); // the slash
+        path.remove_prefix(1); // removes the slash
         const std::string_view piece = path.substr(0, path.find('/'));
         pieces.push_back(piece);
         path.remove_prefix(piece.size());

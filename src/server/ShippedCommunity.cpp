@@ -33,7 +33,7 @@ struct ShippedPlayer {
 struct ShippedOpinion {
     std::string player;
     int32_t rating = 0;
-    int32_t tip = 0; // in gold
+    int32_t tip = 0; // amount of gold
 };
 
 struct ShippedLevel {

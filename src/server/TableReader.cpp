@@ -97,9 +97,9 @@ PageHead ToPageHead(std::string_view bytes) {
     head.type = Take(bytes, 1)[0];
     if (!IsBranch(head.type) && head.type != Leaf && head.type != LeafWithoutNumbers)
         throw std::out_of_range("the page is of no table");
-    Take(bytes, 2); // offset of free space
+    Take(bytes, 2); // skips the offset of free space
     head.cellCount = static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
-    Take(bytes, 3); // where the cells begin
+    Take(bytes, 3); // skips the offset of the cells, and a counter
     if (IsBranch(head.type))
         head.lastPage = TakePageNumber(bytes);
     head.cellOffsets = bytes;

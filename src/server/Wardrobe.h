@@ -11,7 +11,8 @@ namespace warren::Wardrobe {
 // Makes a rabbit the current one, or puts a ring on the rabbit `rabbitId`, which is empty for the default rabbit.
 void Wear(const Call& call, Player& player, const std::string& itemId, const std::string& rabbitId);
 
-// The same for an item that the player has just got; a ring goes on the current rabbit. Does nothing if the player
+// Wears an item that the player has just got; a ring goes on the current rabbit. Does nothing if the player already had
+// one like it.
 // already had one like it.
 void WearNew(const Call& call, Player& player, const std::string& itemId);
 

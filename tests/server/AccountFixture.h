@@ -46,7 +46,7 @@ struct AccountTest : ClientTest {
         return Get(users->CreateAccount(request, nullptr));
     }
 
-    // Also confirms the address, by the link in the e-mail.
+    // Creates an account, and confirms its address by the link in the e-mail.
     User SignUp(const std::string& email) {
         const User user = BeginAccount(email);
         FollowEmailLink(folder.Path(), "confirm-" + user.id);

@@ -471,7 +471,8 @@ TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
     client.LogIn("bob@example.org", "correct horse");
     constexpr std::array<const char*, 3> Calls[] = {
         {"PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})"},
-        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // ends the login
+        // Deletes the account, so the retries come without a login.
+        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"},
     };
     for (const auto& [verb, path, body] : Calls) {
         TestClient::Answer answers[4];
@@ -543,7 +544,7 @@ TEST_F(BackendTest, PagesShowTheAddressOfTheProxy) {
     const auto show = [&browser](const char* path, const char* host) {
         return browser.Send("GET", path, "", {{"Host", host}}).body;
     };
-    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // proxies may send either
+    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // a proxy may send its own name or this address
         EXPECT_NE(show("/join", host).find("<b>./play --server https://burrow.example</b>"), std::string::npos);
         EXPECT_NE(show("/l/CODE", host).find("href=\"warren://play/CODE?server=https://burrow.example\""),
                   std::string::npos);

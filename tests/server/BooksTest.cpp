@@ -38,7 +38,8 @@ struct BooksTest : AccountTest {
             Rows rows = data.Select(
                 "SELECT (SELECT sum(data ->> '$.inventory.gold') FROM users) + (SELECT coalesce(sum(json ->> "
                 "'claimableUses'), 0) FROM claims WHERE json ->> 'itemClass' = 'gold'), "
-                "(SELECT count(*) FROM inventoryItems WHERE id <> user || '.' || itemClass)"); // without shipped items
+                // Shipped items don't count.
+                "(SELECT count(*) FROM inventoryItems WHERE id <> user || '.' || itemClass)");
             rows.Next();
             books = {rows.Integer(0), rows.Integer(1)};
         });
@@ -149,7 +150,7 @@ public:
         }
     }
 
-    Books change; // expected from the responses
+    Books change; // what the responses say has changed
     int deals = 0;
 
 private:

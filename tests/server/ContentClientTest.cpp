@@ -222,7 +222,7 @@ TEST_F(ContentClientTest, ConflictingEditsAreRefusedAndReturnTheStoredVersion) {
             it.builderItems.erase(it.builderItems.begin() + static_cast<std::ptrdiff_t>(item));
         });
     };
-    for (const size_t needed : {0, 1, 2, 3}) // ground, rabbit, exit and gold
+    for (const size_t needed : {0, 1, 2, 3}) // ground, rabbit, exit and gold must stay in the group
         EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(without(needed))).failure) << needed;
     expectBoth(group, without(4), without(5), [&](const BuilderGroup& changed, const ContentHashes& replaced) {
         return Await(builderGroups.UpdateUpdatableProperties(changed, replaced)).failure;

@@ -163,12 +163,12 @@ TEST_F(QuestClientTest, LevelQuestsAreRelativeToThePlayersLevel) {
         });
     };
     struct Case {
-        int wins; // in total
+        int wins; // number of levels won in total
         bool isNextDay;
         int32_t completed;
         int32_t required;
         UserQuest::State state;
-        int32_t completedSteps; // one for each win
+        int32_t completedSteps; // won levels, out of those below
         int32_t requiredSteps;
     };
     constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
@@ -435,7 +435,7 @@ TEST_F(QuestClientTest, AThemeRewardIsStored) {
 }
 
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
-    Quests(); // draws the quests
+    Quests(); // creates today's quests
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();
     std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
@@ -522,11 +522,11 @@ TEST_F(QuestClientTest, OnlyQuestsThatThePlayerCanDoAreDrawn) {
         return std::ranges::count(Quests(), type, &UserQuest::type) > 0;
     };
     EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "he learns to hop";
-    FindAllGold(own, 12); // the first pack
+    FindAllGold(own, 12); // wins the first pack
     EXPECT_TRUE(isDrawn(UserQuest::CollideWithItems));
     EXPECT_TRUE(isDrawn(UserQuest::ReachLevel));
     FindAllGold(own);
-    RemoveShippedPlayers(); // with their levels
+    RemoveShippedPlayers(); // also deletes their levels
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 

@@ -22,7 +22,7 @@ public:
         address.sin_port = htons(static_cast<uint16_t>(port));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        const timeval patience{60, 0}; // the machine may be busy
+        const timeval patience{60, 0}; // long, because the machine may be busy
         ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     }
     RawClient(const RawClient&) = delete;

@@ -348,7 +348,7 @@ TEST(RobustBackend, StoppingDoesntWaitForABackup) {
         bool isGivenUp = false;
         const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
-                return; // the last backup is short
+                return; // the last backup, at the end, is short
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
             while (!isGivenUp && std::chrono::steady_clock::now() < end)
                 isGivenUp = !isWanted();
