@@ -21,7 +21,7 @@ struct Campaign {
     // Null if players can't reach the level: a lobby, a player's level, or a level in a withdrawn realm.
     const LevelPackIndex* PackOf(std::string_view levelId) const;
 
-    // The realm must exist.
+    // Whether the level is in this realm, which must exist.
     bool IsInRealm(std::string_view levelId, std::string_view realmId) const;
 
     // Whether players can reach the level pack.

@@ -37,7 +37,7 @@ Connection Open(const std::filesystem::path& file, int flags) {
     return Connection(connection, sqlite3_close);
 }
 
-// Removes what an interrupted attempt may have left.
+// Creates an empty database. Removes what an interrupted attempt may have left.
 Connection Create(const std::filesystem::path& file) {
     std::filesystem::remove(file);
     std::filesystem::remove(file.string() + "-journal");

@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t GuestQuota = 16 << 20; // a bug report may have 10 MB
+constexpr int64_t GuestQuota = 16 << 20; // enough for a bug report of 10 MB
 constexpr int64_t AccountQuota = 64 << 20;
 
 bool IsOverQuota(const Call& call) {

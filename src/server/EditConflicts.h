@@ -12,8 +12,8 @@
 // call fails and returns it, so that the client can decide to overwrite it.
 namespace warren::EditConflicts {
 
-// Throws a refusal unless the client knows the stored version. The refusal contains `news`, a pair of JSON key and
-// value.
+// Throws a refusal unless the client knows the stored version. `news` is the stored version, as a JSON key
+// and its value. It becomes part of the refusal.
 void CheckIsKnown(const Call& call, int32_t storedHash, std::string_view term,
                   std::pair<std::string_view, std::string> news);
 

@@ -114,7 +114,7 @@ void SendNews(const Call& call, const Player& player) {
     if (player.user.email.empty() || call.outbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
-    // Without other machines, every link opens the local backend anyway.
+    // If only this machine can reach the server, the link needn't name it.
     const std::string server =
         call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.ReachableAddress(call.request.port);
     call.outbox.PutLightly(

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Lock on a file that several programs use. They all hold it as a shared lock. A program that needs the file for itself
-// tries to get the exclusive lock:
+// Lock on a file that several programs use. Each of them holds a shared lock. A program that needs the file for itself
+// tries to get an exclusive one:
 //
 //     const std::unique_lock alone(users, std::try_to_lock);
 //     if (alone) ...

@@ -36,8 +36,8 @@ void PrepareHead(httplib::Request& request) {
     request.headers.erase("Accept-Encoding");
     if (takesGzip)
         request.headers.emplace("Accept-Encoding", "gzip"); // the library prefers Brotli, which takes seconds
-    request.headers.erase("Content-Encoding");              // the library would decompress a body of any size
-    request.headers.erase("Content-Type");                  // the library would parse forms
+    request.headers.erase("Content-Encoding");              // or the library would decompress a body of any size
+    request.headers.erase("Content-Type");                  // or the library would parse forms
     request.path = "/";                                     // the only path for which the library has a handler
 }
 

@@ -73,7 +73,7 @@ void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
 void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent) {
     const UserLevelData& record = *response.userLevelData;
     Level& level = response.level;
-    // The player has already taken the gem that is part of the level.
+    // Whether the player has already taken the gem that is part of the level.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
     if (mayHoldPresent && IsLucky(record) && !IsTaken(call, record, Reward)) {

@@ -80,7 +80,7 @@ int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 // The form in which an e-mail address is stored: in lower case, without surrounding spaces.
 std::string StoredEmail(std::string address);
 
-// Ignores case and surrounding spaces.
+// Compares names without regard to case and surrounding spaces.
 bool IsSameName(const std::string& name, const std::string& other);
 
 bool IsAdmin(const Call& call);

@@ -76,7 +76,7 @@ bool IsInFirstPack(const Call& call) {
     return !next.empty() && campaign->PackOf(next) == campaign->PackOf(campaign->FirstLevel());
 }
 
-// Counts levels of the kingdom and of other players.
+// Whether the player has at least `count` levels left to win, in the kingdom or among those of other players.
 bool HasLevelsToWin(const Call& call, int32_t count) {
     return call.data
         .Select("SELECT 1 FROM levels WHERE published ->> 'hasHint' AND owner IS NOT ?1 AND NOT EXISTS "

@@ -30,7 +30,7 @@ enum class Keep {
     ForRetries,     // by the server, for a retry: the call creates, spends or deletes something
 };
 
-// Finds the function that handles a request. It takes a record, and returns another one:
+// Finds the call that handles a request. A call is a function that takes a record and returns another one:
 //
 //     UserLevelData Rate(Call& call, const Rating& rating);
 //     router.Add("PUT /levels/{id}/rating", Access::Player, Rate);

@@ -13,7 +13,6 @@ void Wear(const Call& call, Player& player, const std::string& itemId, const std
 
 // Wears an item that the player has just got; a ring goes on the current rabbit. Does nothing if the player already had
 // one like it.
-// already had one like it.
 void WearNew(const Call& call, Player& player, const std::string& itemId);
 
 } // namespace warren::Wardrobe

@@ -253,7 +253,7 @@ TEST_F(LevelClientTest, ARoundCountsEvenIfTheAuthorDeletesTheLevel) {
     Database data(folder.Path() / "backend.sqlite");
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     struct Case {
-        const char* record; // id of the player's record; with these, the level has a present
+        const char* record; // an id for the player's record with which the level has a present
         std::function<void(const Level&)> authorActs;
     };
     const std::vector<Case> cases = {
