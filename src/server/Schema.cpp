@@ -43,7 +43,7 @@ constexpr const char* Tables = R"(
         id TEXT PRIMARY KEY,      -- hash of the cookie
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         usedAt INTEGER NOT NULL,  -- in seconds since 1970; not updated at each request
-        device TEXT               -- hashed; where the session has begun
+        device TEXT               -- hashed device where the session has begun
     ) WITHOUT ROWID;
     CREATE INDEX sessionsOfUser ON sessions (user);
     CREATE INDEX sessionsByTime ON sessions (usedAt);
@@ -59,7 +59,7 @@ constexpr const char* Tables = R"(
     -- there.
     CREATE TABLE ownDevices (
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        token TEXT NOT NULL,      -- hash of the token
+        token TEXT NOT NULL,      -- hashed device token
         usedAt INTEGER NOT NULL,  -- in seconds since 1970
         PRIMARY KEY (user, token)
     ) WITHOUT ROWID;
@@ -142,7 +142,7 @@ constexpr const char* Tables = R"(
         user TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
         house TEXT NOT NULL,      -- a hashed network, or the user
         bytes INTEGER NOT NULL,   -- in records that can be deleted
-        cameAt INTEGER NOT NULL DEFAULT 0, -- in seconds since 1970
+        cameAt INTEGER NOT NULL DEFAULT 0, -- first login in seconds since 1970
         lasting INTEGER NOT NULL DEFAULT 0 -- bytes in records that can't be deleted
     ) WITHOUT ROWID;
     CREATE INDEX roomOfHouse ON room (house, bytes);
