@@ -22,7 +22,7 @@ std::string CheckName(const std::string& sent) {
     std::string name = StringExtensions::Trim(VisibleText(sent));
     if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > Players::LongestName)
         throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
-    // Names are shown as rich text.
+    // Names are shown as rich text, where "<" and ">" would form tags.
     const bool isPlain = std::none_of(
         name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == '<' || letter == '>'; });
     if (!isPlain)
@@ -65,7 +65,7 @@ void CheckIsFree(const Call& call, const std::string& email) {
 
 void ProveEmail(const Call& call, const std::string& userId, const std::string& email) {
     Player player = Players::Load(call, userId);
-    if (player.user.email != email) { // other devices still log in with the one before
+    if (player.user.email != email) { // devices that still know the previous address can log in with it
         call.data.Run("INSERT INTO earlierAddresses (email, user) VALUES (?, ?) ON CONFLICT DO NOTHING",
                       player.user.email, userId);
         player.user.email = email;

@@ -27,13 +27,13 @@ namespace warren {
 
 namespace {
 
-// Texts that clients send.
-constexpr size_t MostOfStranger = 4 << 10;
-constexpr size_t MostOfPlayer = 8 << 20;
-constexpr size_t LongText = 128 << 10; // above that, few are read at a time
+// Limits for the bodies of requests, in bytes after decompression.
+constexpr size_t MaxAnonymousBody = 4 << 10;
+constexpr size_t MaxPlayerBody = 8 << 20;
+constexpr size_t LongText = 128 << 10; // larger bodies are parsed only a few at a time
 
-// Of all room that players may use, three tenths are for the data. Its last copy and a new one take as much each, and
-// the log a tenth.
+// The players' disk space is divided: three tenths for the database, as much for its last backup and for a new one, and
+// a tenth for the write-ahead log.
 constexpr int64_t ShareOfData(int64_t room) {
     return room / 10 * 3;
 }
@@ -45,7 +45,8 @@ Terms Checked(Result<Terms> texts) {
 }
 
 std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
-    // Nobody else may read the players' e-mail addresses. A folder that existed before may have other users.
+    // Gives only the owner access, because the data has the players' e-mail addresses. An existing folder keeps its
+    // permissions, since other users may need them.
     if (std::filesystem::create_directories(settings.folder))
         std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
     return std::make_unique<Database>(Database::FileIn(settings.folder),
@@ -53,7 +54,7 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
 }
 
 void CheckAccess(Access access, const Call& call) {
-    // A repeated request may be the one that deleted the account.
+    // The retry of a request that has deleted the account is allowed, and gets the stored response.
     if (access != Access::Public && call.userId.empty() && !IdempotencyStore::IsRepeated(call))
         throw Refusal{401, "Errors/SESSION_ENDED"};
     if (access == Access::Admin && !Players::IsAdmin(call))
@@ -65,7 +66,7 @@ bool IsDiskFull(const std::exception& exception) {
     return refused ? Files::IsDiskFull(refused->code()) : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
 }
 
-// Leaves out a response that the client already has, or that is empty.
+// Sets the status and the ETag. Removes the body if it is empty, or if the client already has it.
 void SetStatus(OutgoingResponse& response, Keep keep, std::string_view knownETag) {
     if (response.json == "null")
         response.status = 204;
@@ -93,7 +94,7 @@ Backend::Backend(Settings settings)
     const auto fill = [this] { ShippedContent::Update(*_data); };
     if (!_data->TransactionAlone(fill))
         _data->Transaction([&] {
-            if (!_data->Select("SELECT 1 FROM content").Next()) // the other program hasn't done it yet
+            if (!_data->Select("SELECT 1 FROM content").Next()) // the other program hasn't added it yet
                 fill();
         });
 }
@@ -181,8 +182,8 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
     return code;
 }
 
-// Calls with a body use two transactions: the first only checks who sends it, so that nothing is received from a client
-// without the right to send it. The session may end in between, so the second checks it again.
+// Calls with a body use two transactions. The first only checks the caller's access, so that no body is received from a
+// client without it. The session may end in between, so the second checks again.
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
     const auto transaction = [&](const std::function<void(Call&)>& work) {
@@ -208,36 +209,36 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
             hasLeft = call.hasLeft;
             afterwards = std::move(call.afterwards);
         });
-        _data->WaitForDisk(written); // other requests go on
+        _data->WaitForDisk(written); // other transactions can run meanwhile
         afterwards();
         if (hasLeft)
             _maintenance.CopyAgain();
     };
     if (!route.takesBody)
-        return route.response({}, transaction);
+        return route.run({}, transaction);
     bool isPlayer = false;
     transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
-    std::unique_lock<FairSemaphore> turn; // of a long text, until it is stored
-    return route.response(ReadBody(request, route, isPlayer, turn), transaction);
+    std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until it is stored
+    return route.run(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
-// Receives the body and unpacks it.
+// Receives the body, decompresses it and checks its signature. `turn` receives the reservation for a long text.
 std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route, bool isPlayer,
                               std::unique_lock<FairSemaphore>& turn) {
     if (request.bodySize == 0)
         return {};
-    if (request.bodySize > (isPlayer ? route.mostBytes : MostOfStranger))
+    if (request.bodySize > (isPlayer ? route.mostBytes : MaxAnonymousBody))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     std::unique_lock upload(_workLimits.uploads, std::defer_lock);
     if (request.bodySize > Router::UsualMostBytes && !upload.try_lock())
         throw Refusal{429, "Errors/SERVER_FAULT"};
     std::string body = request.readBody();
-    if (body.size() != request.bodySize) // the connection broke
+    if (body.size() != request.bodySize) // the connection was lost
         throw Refusal{429, "Errors/SERVER_FAULT"};
-    if (route.isPage) // browsers neither pack nor sign
+    if (route.isPage) // browsers neither compress nor sign a form
         return body;
     const size_t size = Gzip::ToldSize(body);
-    if (size > (isPlayer ? std::max(MostOfPlayer, route.mostBytes) : MostOfStranger))
+    if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (size > LongText)
         turn = std::unique_lock(_workLimits.longTexts);

@@ -27,20 +27,20 @@
 
 namespace warren {
 
-// Answers requests, on as many threads as there are clients. HttpServer receives them.
+// Handles the requests that HttpServer receives. Answer() can be called on many threads at once.
 class Backend {
 public:
-    // Is told of faults, on the thread that met them.
+    // Receives a line for the log when something fails, on the thread where it failed.
     using Reporter = std::function<void(std::string_view line)>;
 
     struct Settings {
-        std::filesystem::path folder;        // of the data
-        std::vector<std::string> admins;     // e-mail addresses of accounts
-        std::vector<std::string> names = {}; // by which others reach this machine, beside its own
-        std::string host = "127.0.0.1";      // the address at which HttpServer listens
-        int maintenanceMinutes = 0;          // in which all requests are refused
-        std::string oldestGame = "1.0.0";    // older ones are told to update
-        int64_t room = int64_t{12} << 30;    // bytes for all that players leave, with its copies
+        std::filesystem::path folder;        // where the database, e-mails and bundles are
+        std::vector<std::string> admins;     // e-mail addresses of the administrators' accounts
+        std::vector<std::string> names = {}; // further host names by which clients reach this machine
+        std::string host = "127.0.0.1";      // the address on which HttpServer listens
+        int maintenanceMinutes = 0;          // after the start, while all requests are refused
+        std::string oldestGame = "1.0.0";    // players with an older game are told to update
+        int64_t room = int64_t{12} << 30;    // disk space for the players' data and its backups, in bytes
         Reporter report = WriteToStandardError;
     };
 
@@ -49,13 +49,14 @@ public:
 
     OutgoingResponse Answer(const IncomingRequest& request);
 
-    // Refuses the requests that wait for their turn, so that the server can end.
+    // Refuses all requests that wait for one of the WorkLimits, so that the server can stop.
     void Stop() { _workLimits.Stop(); }
 
-    // The damaged file from which data was recovered while it served. Empty if there is none.
+    // The damaged file that was kept when its data was recovered. Empty if there was no recovery.
     std::filesystem::path DamagedFile() const { return _data->DamagedFile(); }
 
-    // One player can redeem it. Throws a std::runtime_error if there is no such product.
+    // Returns a code that one player can redeem for the product. Throws a std::runtime_error if there is no such
+    // product.
     std::string CreateGiftCode(const std::string& productId);
 
     const HostNames& Names() const { return _names; }

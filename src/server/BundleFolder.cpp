@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Another number for other bundles.
+// Computes a version number that changes whenever a bundle does.
 uint32_t VersionOf(const std::string& digests) {
     constexpr int Digits = 8;
     const std::string hash = Secrets::Hash(digests);
@@ -29,9 +29,9 @@ uint32_t VersionOf(const std::string& digests) {
 
 OutgoingResponse BundleFolder::Answer(const IncomingRequest& request) {
     const std::string_view path = std::string_view(request.path).substr(Path.size());
-    const std::string name(path.substr(path.find('/') + 1)); // behind the platform
+    const std::string name(path.substr(path.find('/') + 1)); // without the platform's folder
     const bool isManifest = path == RemoteBundles::ManifestFile;
-    const Bundles bundles = Look();
+    const Bundles bundles = FindBundles();
     OutgoingResponse response;
     if (request.verb != "GET")
         throw Refusal{404, "Errors/BAD_REQUEST"};
@@ -56,10 +56,10 @@ OutgoingResponse BundleFolder::Answer(const IncomingRequest& request) {
     return response;
 }
 
-BundleFolder::Bundles BundleFolder::Look() {
+BundleFolder::Bundles BundleFolder::FindBundles() {
     const std::lock_guard lock(_mutex);
     Bundles found;
-    std::error_code ignored; // no folder, no bundles
+    std::error_code ignored; // a missing folder counts as empty
     for (const auto& file : std::filesystem::directory_iterator(_folder, ignored)) {
         const std::string name = file.path().filename().string();
         if (!RemoteBundles::IsBundleName(name) || !file.is_regular_file())
@@ -110,13 +110,14 @@ std::string BundleFolder::Digests(const Bundles& bundles) {
     return ToJson(digests);
 }
 
-// Packed once. Who asks meanwhile waits for it. What would fill the memory is fetched one by one.
+// A zip file of all bundles, built once and then shared by all requests. Refused if the bundles have more than 48 MB:
+// clients then download them one by one.
 OutgoingFile BundleFolder::Seed(const Bundles& bundles) {
-    constexpr std::uintmax_t Most = 48 << 20;
+    constexpr std::uintmax_t MaxSeedSize = 48 << 20;
     std::uintmax_t size = 0;
     for (const auto& [name, bundle] : bundles)
         size += bundle.size;
-    if (size > Most)
+    if (size > MaxSeedSize)
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::lock_guard lock(_packing);
     std::string digests = Digests(bundles);
@@ -133,7 +134,7 @@ OutgoingFile BundleFolder::Seed(const Bundles& bundles) {
     return {_seed->size(), [seed = _seed](size_t from, size_t count) { return seed->substr(from, count); }};
 }
 
-// Whoever fetches it gets all of it, though another takes its place meanwhile.
+// Opens the file before the download, so that the client gets all of it even if it is replaced meanwhile.
 OutgoingFile BundleFolder::Open(const std::string& name) const {
     const std::filesystem::path path = _folder / name;
     const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);

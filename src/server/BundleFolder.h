@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// The downloads of art: whatever bundles lie in a folder at the moment. They are the same for all platforms.
+// Serves the art bundles in a folder. Files can be added and replaced at any time. All platforms get the same bundles.
 class BundleFolder {
 public:
     static constexpr std::string_view Path = "/cdn/remote_bundles/v10/";
@@ -24,20 +24,20 @@ public:
     BundleFolder(std::filesystem::path folder, std::function<void(std::string_view line)> report)
         : _folder(std::move(folder)), _report(std::move(report)) {}
 
-    // From any thread. Throws a refusal when there is no such file.
+    // Can be called on any thread. Throws a refusal (404) if there is no such file.
     OutgoingResponse Answer(const IncomingRequest& request);
 
 private:
-    // What was found in a file, until it is replaced.
+    // What is known about a file. It is read again when its time or size changes.
     struct Bundle {
         std::filesystem::file_time_type time;
         std::uintmax_t size = 0;
-        std::string digest; // empty for a damaged one
+        std::string digest; // MD5; empty if the file is damaged
         BundleManifest index;
     };
     using Bundles = std::map<std::string, Bundle>;
 
-    Bundles Look();
+    Bundles FindBundles();
     Bundle ReadBundle(const std::filesystem::directory_entry& file) const;
 
     static std::string Manifest(const Bundles& bundles);
@@ -53,7 +53,7 @@ private:
 
     std::mutex _packing;
     std::shared_ptr<const std::string> _seed;
-    std::string _seedDigests; // of what it holds
+    std::string _seedDigests; // digests of the bundles in `_seed`
 };
 
 } // namespace warren

@@ -20,7 +20,7 @@ class FormResultCache;
 class Translations;
 struct RateLimits;
 
-// One request while it is answered, inside the transaction that belongs to it.
+// A request that is being handled, and what its call may use. Lives as long as the database transaction.
 class Call {
 public:
     Database& data;
@@ -37,22 +37,23 @@ public:
     // The parts of the path that stand for the route's {names}, in order.
     const std::vector<std::string>& arguments;
 
-    // The player who sent the request. Empty if nobody is logged in, which only public calls allow.
+    // The id of the player who sent the request. Empty without a login, which only public calls allow.
     std::string userId = {};
 
-    // Sent with the response, if it isn't empty.
+    // The session cookie to send with the response. Empty if it doesn't change.
     std::string newCookie = {};
 
-    // The player has deleted his account, so copies that still hold it must be replaced.
+    // Whether this call has deleted the caller's account. The database backup is then replaced, since it still has the
+    // account.
     bool hasLeft = false;
 
-    // Runs once the transaction is on the disk.
+    // Runs after the transaction has been written to disk.
     std::function<void()> afterwards = [] {};
 
-    // Runs slow work that needs no data, while other requests go on: see Database::Pause.
+    // Runs slow work that needs no data, while other requests use the database: see Database::Pause.
     void Pause(const std::function<void()>& slowWork) const { data.Pause(slowWork); }
 
-    // The same, for work that only a few requests can do at a time.
+    // Pause() for work that only a few requests may do at a time.
     void Pause(FairSemaphore& limit, const std::function<void()>& slowWork) const {
         Pause([&] {
             const std::lock_guard turn(limit);
@@ -60,10 +61,10 @@ public:
         });
     }
 
-    // Lets other requests go on between two portions of long work.
+    // Lets other requests use the database between two batches of long work.
     void Yield() const { data.Yield(); }
 
-    // Empty if the query has no such value.
+    // Returns a parameter of the URL's query; empty if it is missing.
     std::string_view Query(std::string_view name) const {
         const auto value = request.query.find(name);
         return value == request.query.end() ? std::string_view() : value->second;

@@ -18,12 +18,12 @@ KingdomIndex TheKingdom(Database& data) {
     return std::move(kingdoms.begin()->second);
 }
 
-// A whole may have been published without all of its parts.
+// Removes the ids of parts that aren't published.
 template<class Index> void KeepKnown(std::vector<std::string>& ids, const OrderedMap<Index>& indexById) {
     std::erase_if(ids, [&indexById](const std::string& id) { return !indexById.Find(id); });
 }
 
-// Of the game's own levels.
+// The ids of the game's own published levels.
 OrderedMap<bool> PublishedLevels(Database& data) {
     OrderedMap<bool> published;
     Rows rows = data.Select("SELECT id FROM levels WHERE owner IS NULL AND published IS NOT NULL");
@@ -44,7 +44,7 @@ Campaign::Campaign(Database& data)
     PutCommunityLast(kingdom.realms);
     for (auto& [realmId, realm] : realmById) {
         KeepKnown(realm.levelPacks, levelPackById);
-        // Where there is nothing to win, nobody would ever be done.
+        // A pack without levels could never be completed.
         std::erase_if(realm.levelPacks,
                       [this](const std::string& id) { return levelPackById.Find(id)->levels.empty(); });
         for (const std::string& packId : realm.levelPacks) {
@@ -54,7 +54,8 @@ Campaign::Campaign(Database& data)
         realm.goldCount = GoldInLevel * static_cast<int32_t>(realm.levels.size());
         kingdom.goldCount += realm.goldCount;
     }
-    // One without levels would end the way through the kingdom. That of the community is no part of it.
+    // A realm without levels would block the way through the kingdom. The community realm isn't on that way, so it may
+    // be empty.
     std::erase_if(kingdom.realms, [this](const std::string& id) {
         return id != CommunityRealmId && realmById.Find(id)->levels.empty();
     });

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Where the game's own levels stand, and in which order they are played.
+// The published kingdom: its realms, level packs and levels, in the order in which they are played.
 struct Campaign {
     KingdomIndex kingdom;
     OrderedMap<RealmIndex> realmById;
@@ -18,22 +18,22 @@ struct Campaign {
 
     explicit Campaign(Database& data);
 
-    // Null for a level that players can't come to: a lobby, somebody else's, or one of a realm that was withdrawn.
+    // Null if players can't reach the level: a lobby, a player's level, or a level in a withdrawn realm.
     const LevelPackIndex* PackOf(std::string_view levelId) const;
 
-    // In one of the kingdom's realms.
+    // Whether the level is in this realm, which must exist.
     bool IsInRealm(std::string_view levelId, std::string_view realmId) const;
 
-    // Whether players can come to it.
+    // Whether players can reach the level pack.
     bool HasPack(std::string_view id) const;
 
-    // Null for one that players can't come to: it was withdrawn, or has gone from the kingdom.
+    // Null if players can't reach the realm, because it was withdrawn or isn't part of the kingdom any more.
     const RealmIndex* OpenRealm(std::string_view id) const;
 
-    // Of the first pack; empty when there is none.
+    // The first level of the first realm that has any. Empty if there is none.
     std::string FirstLevel() const;
 
-    // Behind it there is no way on.
+    // Moves the community realm to the end, because no path leads on from there.
     static void PutCommunityLast(std::vector<std::string>& realmIds);
 };
 

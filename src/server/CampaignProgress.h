@@ -6,18 +6,19 @@
 #include <string>
 #include <string_view>
 
-// The player's own way through the kingdom.
+// Finds the kingdom level that a player gets next.
 namespace warren::CampaignProgress {
 
-// The first that he isn't done with: of those behind this one in its pack, then of its realm, then of all. Empty when
-// there is none.
+// The next level that the player has neither won nor skipped: in the rest of this level's pack, then in its realm, then
+// in the other realms. Empty if there is none.
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId);
 
-// What he has left, unless he has won it: then his journey goes on.
+// The level with which the player continues: `lastLevel`, or the next new one if it is won. Returns the kingdom's first
+// level if players can't reach `lastLevel` any more.
 std::string CurrentLevel(const Call& call, const Campaign& campaign, const std::string& lastLevel);
 
-// For whoever is done with a level that others have built. When he comes back he goes on in the kingdom, or with the
-// next level of others once he has nothing left to win there.
+// Call this when the player has finished a level of the community. At the next start, the game continues in the
+// kingdom, or with the community's levels if no kingdom level is left. The caller must save the player.
 void GoOnNextTime(const Call& call, Player& player);
 
 } // namespace warren::CampaignProgress

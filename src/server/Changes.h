@@ -12,20 +12,22 @@
 
 namespace warren {
 
-// For calls that are sent only the members that changed: reads them over the record. Lists and maps are replaced. The
-// client may have sent any member, so the call puts back those that are not his to change.
+// Reads a JSON object that has only the changed members into a record. Lists and maps are replaced. A client may send
+// any member, so the caller must restore those that the client may not change.
 void ReadChanges(const JsonText& changes, const RecordFields& fields, void* record);
 
+// Returns the JSON object with only the members in `names`.
 std::string OnlyNamed(const JsonText& changes, const std::vector<std::string_view>& names);
 
 template<class T> void ReadChanges(const JsonText& changes, T& record) {
     ReadChanges(changes, RecordOf<T>(), &record);
 }
 
-// Only what the description calls updatable, whatever else was sent. A map keeps the entries that aren't named.
+// Reads only the members that the record's description calls updatable, and ignores all others. Maps keep the entries
+// that aren't sent.
 template<class T> void ReadSettings(const JsonText& changes, T& record) {
     const JsonText settings{OnlyNamed(changes, RecordOf<T>().RemoteUpdatableProperties())};
-    T alone; // what was stored before may be longer
+    T alone; // checks the new values alone, because stored ones may exceed today's limits
     ReadChanges(settings, alone);
     Result<T> changed = MergeWithJson(record, settings.text);
     if (!changed)

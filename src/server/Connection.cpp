@@ -20,8 +20,8 @@ using std::chrono::milliseconds;
 Connection::Connection(int socket, int stopping, milliseconds silence)
     : _socket(socket), _stopping(stopping), _silence(silence) {}
 
-// Receives the rest of a body that nobody has read: closing the socket before that could destroy the response on its
-// way to the client.
+// Receives the rest of a body that wasn't read. Closing the socket before that could destroy the response on its way to
+// the client.
 Connection::~Connection() {
     std::array<char, 4096> rest;
     ::shutdown(_socket, SHUT_WR);
@@ -50,7 +50,8 @@ bool Connection::ReceiveHead(milliseconds time) {
     return true;
 }
 
-// Clients always get the whole response. The library would need megabytes of stack to parse a long list of ranges.
+// Renames Range headers, so that clients always get the whole response. The HTTP library would need megabytes of stack
+// to parse a long list of ranges.
 void Connection::HideRanges() {
     constexpr std::string_view Name = "\nrange";
     const auto lower = [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); };
@@ -65,7 +66,7 @@ void Connection::HideRanges() {
 
 void Connection::ExpectBody(size_t size) {
     const size_t received = std::min(size, _received.size() - _headSize);
-    _received.resize(_headSize + received); // drops a second request
+    _received.resize(_headSize + received); // drops a second request that was sent along
     _unreceived = size - received;
 }
 
@@ -81,7 +82,7 @@ bool Connection::is_readable() const {
 }
 
 // A socket counts as writable once a third of its buffer is free. That can take a slow client longer than the allowed
-// silence, so the wait goes on while the client takes anything at all.
+// silence, so this goes on waiting as long as the client receives anything.
 bool Connection::is_writable() const {
     for (int before = INT_MAX, untaken = 0; !Wait(POLLOUT, _silence); before = untaken) {
         ::ioctl(_socket, SIOCOUTQ, &untaken);

@@ -12,30 +12,30 @@
 
 namespace warren {
 
-// The kinds of content, and the record that each is stored as.
+// The kinds of content. A comment names the record that is stored for each.
 namespace ContentKind {
 
-inline constexpr std::string_view Kingdom = "kingdom";           // KingdomIndex; there is one
-inline constexpr std::string_view Realm = "realm";               // RealmIndex
-inline constexpr std::string_view LevelPack = "levelPack";       // LevelPackIndex
-inline constexpr std::string_view PackPresent = "packPresent";   // PackPresent, by level pack
-inline constexpr std::string_view BuilderItem = "builderItem";   // BuilderItem, by name
-inline constexpr std::string_view BuilderGroup = "builderGroup"; // BuilderGroup, by name
-inline constexpr std::string_view Item = "item";                 // Item
-inline constexpr std::string_view StoreProduct = "storeProduct"; // StoreProduct
-inline constexpr std::string_view News = "news";                 // NewsUpdate
-inline constexpr std::string_view Quest = "quest";               // UserQuest, as each player gets it
-inline constexpr std::string_view Raffle = "raffle";             // Raffle, without entries
+inline constexpr std::string_view Kingdom = "kingdom";           // stored as a KingdomIndex; there is one
+inline constexpr std::string_view Realm = "realm";               // stored as RealmIndex
+inline constexpr std::string_view LevelPack = "levelPack";       // stored as LevelPackIndex
+inline constexpr std::string_view PackPresent = "packPresent";   // stored as PackPresent, by level pack
+inline constexpr std::string_view BuilderItem = "builderItem";   // stored as BuilderItem, by name
+inline constexpr std::string_view BuilderGroup = "builderGroup"; // stored as BuilderGroup, by name
+inline constexpr std::string_view Item = "item";                 // stored as Item
+inline constexpr std::string_view StoreProduct = "storeProduct"; // stored as StoreProduct
+inline constexpr std::string_view News = "news";                 // stored as NewsUpdate
+inline constexpr std::string_view Quest = "quest";               // stored as UserQuest, before a player gets it
+inline constexpr std::string_view Raffle = "raffle";             // stored as Raffle, without tickets
 
-inline constexpr std::string_view Reward = "reward";             // Reward
-inline constexpr std::string_view StoreCatalog = "storeCatalog"; // StoreCatalogIndex
+inline constexpr std::string_view Reward = "reward";             // stored as Reward
+inline constexpr std::string_view StoreCatalog = "storeCatalog"; // stored as StoreCatalogIndex
 
 } // namespace ContentKind
 
 // What administrators prepare as drafts and then publish.
 namespace Content {
 
-// What was published, in the order that the administrators gave it.
+// The published records, in the order set by the administrators.
 template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     OrderedMap<T> records;
     Rows rows = data.Select(
@@ -45,7 +45,7 @@ template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     return records;
 }
 
-// One of them, without reading the others.
+// One published record. Empty if there is none with this id.
 template<class T> std::optional<T> Find(Database& data, std::string_view kind, std::string_view id) {
     Rows rows =
         data.Select("SELECT published FROM content WHERE kind = ? AND id = ? AND published IS NOT NULL", kind, id);
@@ -63,23 +63,23 @@ std::vector<Draft> Drafts(Database& data, std::string_view kind);
 // Throws a refusal (404) for an unknown id.
 Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 
-// The name as it is wished, with a number behind it when another draft has it.
+// Returns `wish`, with a number appended if another draft has that name.
 std::string FreeName(Database& data, std::string_view kind, const std::string& wish);
 
-// A new one goes to the end.
+// Stores a draft. A new one is added at the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 
-// Whether it comes with the game, however it was changed since.
+// Whether the game ships with it, even if administrators have changed it since.
 bool IsShipped(Database& data, std::string_view kind, std::string_view id);
 
-// Of gold, gems, copies: throws a refusal for one that can't be meant.
+// Throws a refusal if an amount of gold, gems or copies is out of range.
 void CheckAmount(int64_t amount, int64_t least = 0);
 
 void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
 
-// For kinds that reach players as a whole: a draft that is dropped stays with them until the rest is published.
+// Removes a draft of a kind that is published as a whole. Players keep the published version until PublishAll().
 void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
 void PublishAll(Database& data, std::string_view kind);
 

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Letters may go meanwhile.
+// Copies the files of a folder. E-mails may be deleted meanwhile.
 void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to) {
     std::filesystem::create_directory(to, from);
     for (const auto& file : std::filesystem::directory_iterator(from)) {
@@ -38,7 +38,7 @@ void CopyData(const std::filesystem::path& data, const std::filesystem::path& co
     const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(file, copy / file.filename());
     WalMarker::LeaveEmptyLog(copy / file.filename());
     for (const std::filesystem::path& folder : {Outbox::FolderIn(data), BundleFolder::In(data)}) {
-        if (std::filesystem::is_directory(folder)) // others aren't the server's, and may hold this very copy
+        if (std::filesystem::is_directory(folder)) // other folders may hold this very copy
             CopyFiles(folder, copy / folder.filename());
     }
     if (copied != DatabaseRecovery::Copied::Whole)

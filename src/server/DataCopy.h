@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// All that a server keeps, into a new folder, also while it runs: whoever copies the file itself may catch it half
-// changed.
+// Copies all data of a server into a new folder, even while the server runs. Copying the database file itself could
+// catch it in the middle of a change.
 void CopyData(const std::filesystem::path& data, const std::filesystem::path& copy);
 
 } // namespace warren

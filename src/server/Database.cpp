@@ -21,9 +21,9 @@ namespace warren {
 
 namespace {
 
-constexpr int BusyMilliseconds = 5000; // another program may use the file
+constexpr int BusyMilliseconds = 5000; // how long to wait for another program that uses the file
 
-// The last error of the system while SQLite wrote its log.
+// The last system error that occurred while SQLite wrote its write-ahead log.
 std::error_code ErrorOfLog(sqlite3* connection) {
     sqlite3_file* log = nullptr;
     int error = 0;
@@ -60,11 +60,11 @@ void Execute(sqlite3* connection, const char* sql) {
     return false;
 }
 
-// SQLite's own `lower` knows English letters only.
+// Replaces SQLite's own `lower`, which knows only English letters.
 void Lower(sqlite3_context* context, int, sqlite3_value** values) {
     const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(values[0]));
     if (!text)
-        return; // absent
+        return; // NULL stays NULL
     const std::string lower = StringExtensions::ToLower({text, static_cast<size_t>(sqlite3_value_bytes(values[0]))});
     sqlite3_result_text64(context, lower.data(), lower.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
 }
@@ -117,14 +117,14 @@ Database::Database(const std::filesystem::path& file, RecoveryHooks hooks)
     }
     bool isLogMissing = false;
     bool isLogDamaged = false;
-    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // another program may just be writing there
+    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // skipped if another program is writing
         isLogMissing = WalMarker::IsLogMissing(file);
         isLogDamaged = _hooks.refill && DatabaseRecovery::IsLogDamaged(file);
     }
     try {
-        if (_hooks.refill && Recovery::IsLost(file)) // SQLite would begin with an empty one
+        if (_hooks.refill && Recovery::IsLost(file)) // SQLite would create an empty file
             Recover("there is nothing in it");
-        else if (isLogDamaged) // SQLite would drop everything behind the damage
+        else if (isLogDamaged) // SQLite would drop everything after the damaged page
             Recover("its log has lost a page");
         else
             Open();
@@ -181,7 +181,7 @@ void Database::Connect() {
     Execute(connection, "PRAGMA foreign_keys = ON");
     Execute(connection, "PRAGMA cache_size = -32000"); // in kB
     Execute(connection, "PRAGMA journal_mode = WAL");
-    Execute(connection, "PRAGMA synchronous = NORMAL"); // Transaction() waits for the disk
+    Execute(connection, "PRAGMA synchronous = NORMAL"); // WaitForDisk() flushes the log
 }
 
 void Database::Close() {
@@ -197,7 +197,7 @@ void Database::Transaction(const std::function<void()>& work) {
 uint64_t Database::Write(const std::function<void()>& work) {
     const std::lock_guard lock(_mutex);
     if (!_connection)
-        Open(); // a recovery has failed, perhaps because the disk was full
+        Open(); // the file is closed after a failed recovery, for example when the disk was full
     const int64_t before = sqlite3_total_changes64(_connection.get());
     try {
         Attempt(work);
@@ -224,7 +224,7 @@ void Database::Attempt(const std::function<void()>& work) {
         work();
         Execute(_connection.get(), "COMMIT");
     } catch (...) {
-        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have done it already
+        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have rolled back already
         _sizedChanges = -1;
         throw;
     }
@@ -247,7 +247,7 @@ int64_t Database::Size() {
 
 void Database::BackUp(const std::function<bool()>& isWanted) {
     FileLock copying(Beside(".copy.lock"));
-    const std::lock_guard onlyOne(copying); // of all threads and programs
+    const std::lock_guard onlyOne(copying); // one backup at a time, among all programs
     NumberCopy();
     int recoveries = 0;
     {
@@ -258,7 +258,7 @@ void Database::BackUp(const std::function<bool()>& isWanted) {
     const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(_file, fresh, isWanted);
 
     const std::lock_guard lock(_mutex);
-    if (recoveries != _recoveries || copied == DatabaseRecovery::Copied::GivenUp) // a recovery makes a newer copy
+    if (recoveries != _recoveries || copied == DatabaseRecovery::Copied::GivenUp) // a recovery makes its own backup
         std::filesystem::remove(fresh);
     else if (copied == DatabaseRecovery::Copied::Whole)
         std::filesystem::rename(fresh, Beside(".copy"));
@@ -266,7 +266,8 @@ void Database::BackUp(const std::function<bool()>& isWanted) {
         Recover("damage showed when it was copied");
 }
 
-// Keeps the last copy under another name if it is newer than the file, because somebody has put back an older file.
+// Numbers the backups, so that a later one has a higher number. If the last backup is newer than the file, an
+// administrator has restored an old file: then that backup is kept under another name.
 void Database::NumberCopy() {
     const std::filesystem::path copy = Beside(".copy");
     const int64_t last = DatabaseRecovery::NumberOfCopy(copy);
@@ -291,7 +292,8 @@ std::filesystem::path Database::DamagedFile() {
     return _damagedFile;
 }
 
-// An error of a type of its own isn't damage. For the others the whole file is checked, which takes long for much data.
+// Errors with a type of their own, such as FullDiskError, aren't damage. For plain ones the whole file is checked,
+// which takes long for much data.
 bool Database::IsDamage(const DatabaseError& error) const {
     return _hooks.refill && typeid(error) == typeid(DatabaseError) && DatabaseRecovery::IsDamaged(_file);
 }
@@ -299,7 +301,7 @@ bool Database::IsDamage(const DatabaseError& error) const {
 void Database::Recover(const std::string& reason) {
     const auto alone = TakeAlone(reason);
     ++_recoveries;
-    if (_connection) // the damaged file stays as it is
+    if (_connection) // keeps SQLite from writing the log into the damaged file
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Close();
     const Recovery::Outcome outcome = Recovery::Run(_file, _hooks.refill);
@@ -332,10 +334,10 @@ void Database::Pause(const std::function<void()>& slowWork) {
         std::rethrow_exception(failure);
 }
 
-// Sleeps for a moment: a thread that locks a mutex right after unlocking it usually gets it before those that wait.
+// Sleeps for a moment: a thread that locks a mutex right after unlocking it usually gets it before waiting threads.
 void Database::Yield() {
     Pause([this] {
-        _disk.Wait(_disk.Note()); // or the next short transaction would have to wait for all of it
+        _disk.Wait(_disk.Note()); // or the next short transaction would wait for all batches
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
 }
@@ -372,7 +374,7 @@ void Database::Migrate() {
 
     for (int64_t next = std::max(version + 1, Schema::First); next <= Schema::Latest(); ++next) {
         Attempt([&] {
-            if (Version() >= next) // another program was faster
+            if (Version() >= next) // another program has migrated the file meanwhile
                 return;
             Execute(_connection.get(), Schema::StepTo(next));
             Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(next)).c_str());

@@ -51,7 +51,7 @@ private:
     const char* _text;
 };
 
-// The rows that a SELECT finds, one after the other:
+// The rows of a SELECT, read one after the other:
 //
 //     Rows rows = data.Select("SELECT name, age FROM users WHERE id = ?", id);
 //     while (rows.Next())
@@ -62,7 +62,7 @@ public:
     ~Rows();
 
     bool Next();
-    std::string Text(int column) const; // an absent value is an empty text
+    std::string Text(int column) const; // empty if the value is NULL
     int64_t Integer(int column) const;
 
 private:
@@ -73,59 +73,60 @@ private:
     void Bind(int index, std::string_view text);
     void Bind(int index, int64_t number);
 
-    Statement* _home; // keeps the statement for the next time
+    Statement* _home; // where the prepared statement is kept for reuse
     Statement _statement;
 };
 
-// The data of the backend, in one SQLite file. Schema.cpp has its tables.
+// The backend's data, in one SQLite file. Schema.cpp defines its tables.
 //
-// One transaction runs at a time. Its changes are on the disk when it returns, so a crash only loses whole transactions
-// that haven't.
+// One transaction runs at a time. Transaction() returns when the changes are on disk, so a crash can't undo them.
 class Database {
 public:
-    // What it takes to recover a damaged file, whenever the damage shows.
+    // Callbacks for the recovery of a damaged file. Without `refill` there is no recovery.
     struct RecoveryHooks {
-        std::function<void(std::string_view line)> report;
-        std::function<void(Database& data)> refill; // with what ships with the program
+        std::function<void(std::string_view line)> report; // writes a line to the log
+        std::function<void(Database& data)> refill;        // adds the content that ships with the program
     };
 
     static std::filesystem::path FileIn(const std::filesystem::path& dataFolder) {
         return dataFolder / "backend.sqlite";
     }
 
-    // This and all other members throw a DatabaseError. Without `care` that includes damage.
+    // All members throw a DatabaseError if they fail. If the file is damaged, they recover it instead if `hooks` allow
+    // that.
     explicit Database(const std::filesystem::path& file, RecoveryHooks hooks = {});
     ~Database();
 
-    // Undoes all changes if `work` throws. The members below Write() are called inside `work`. After a recovery `work`
-    // runs a second time.
+    // Runs `work` in a transaction, and undoes all changes if it throws. Size() and the members below it may only be
+    // called inside `work`. After a recovery, `work` runs a second time.
     void Transaction(const std::function<void()>& work);
 
-    // The same in two steps, so that other transactions can run during the wait.
+    // Transaction() in two steps. WaitForDisk() takes the result of Write(), and lets other transactions run meanwhile.
     uint64_t Write(const std::function<void()>& work);
     void WaitForDisk(uint64_t written) { _disk.Wait(written); }
 
-    // Returns false, and does nothing, if another program uses the file.
+    // Runs the transaction only if no other program uses the file. Otherwise returns false.
     bool TransactionAlone(const std::function<void()>& work);
 
-    // Replaces the copy beside the file, and recovers the file if it is damaged. This takes long for much data, but
-    // other transactions can run. It ends early once `isWanted` returns false.
+    // Replaces the backup beside the file. If the file turns out to be damaged, recovers it instead. This takes long
+    // for much data, but other transactions can run. It ends early once `isWanted` returns false.
     void BackUp(const std::function<bool()>& isWanted = {});
 
-    // The old file after a recovery. Empty if there was none.
+    // The damaged file that was kept by a recovery. Empty if there was none.
     std::filesystem::path DamagedFile();
 
-    // Bytes of the file that are in use, and how many this transaction has added.
+    // Bytes in use in the file, and how many of them this transaction has added.
     int64_t Size();
     int64_t Growth() { return Size() - _sizeBefore; }
 
-    // Commits, and lets other transactions run while slow work runs that needs no data. No rows may be open.
+    // Commits, runs `slowWork` without the database lock, and begins a new transaction. Other requests may change the
+    // data meanwhile, so read again what you have read before. No Rows may be in use.
     void Pause(const std::function<void()>& slowWork);
 
-    // The same between two portions of long work.
+    // Lets other transactions run between two batches of long work.
     void Yield();
 
-    // An empty text is bound as an absent value.
+    // An empty text is bound as NULL.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {
         Rows rows = Prepare(sql);
         int index = 0;
@@ -133,7 +134,7 @@ public:
         return rows;
     }
 
-    // For INSERT, UPDATE and DELETE. Gives the number of rows that it concerned.
+    // Runs an INSERT, UPDATE or DELETE. Returns the number of changed rows.
     template<class... Values> int Run(Sql sql, const Values&... values) {
         Select(sql, values...).Next();
         return ChangedRows();
@@ -162,9 +163,9 @@ private:
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
-    int64_t _size = 0;          // bytes in use
-    int64_t _sizedChanges = -1; // the number of changes for which `_size` holds
-    int64_t _sizeBefore = 0;    // the transaction
+    int64_t _size = 0;          // last result of Size()
+    int64_t _sizedChanges = -1; // SQLite's change counter at that time
+    int64_t _sizeBefore = 0;    // at the beginning of the transaction
     int _recoveries = 0;
 };
 

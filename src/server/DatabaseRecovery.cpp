@@ -25,19 +25,19 @@ constexpr int BusyMilliseconds = 5000;
 using Connection = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// Whoever has logged out since the copy was made mustn't be let in again, nor whoever reads at an address that a player
-// has given up.
+// Tables that aren't restored from the backup: that would log in players again who have logged out since, and revive
+// links to e-mail addresses that players have given up.
 constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;
     sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
-    // A damaged file stays as it is, for whoever wants to look into it.
+    // Keeps SQLite from writing the log into the file, so that a damaged one stays as it is.
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     return Connection(connection, sqlite3_close);
 }
 
-// What an interrupted attempt may have left is no part of it.
+// Creates an empty database. Removes what an interrupted attempt may have left.
 Connection Create(const std::filesystem::path& file) {
     std::filesystem::remove(file);
     std::filesystem::remove(file.string() + "-journal");
@@ -45,7 +45,7 @@ Connection Create(const std::filesystem::path& file) {
     return Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
 }
 
-// Null when that much is lost.
+// Null if a table that the statement needs is lost.
 Statement Prepare(const Connection& connection, const std::string& sql) {
     sqlite3_stmt* statement = nullptr;
     sqlite3_prepare_v2(connection.get(), sql.c_str(), -1, &statement, nullptr);
@@ -61,7 +61,7 @@ std::string_view Text(const Statement& row, int column) {
 struct Table {
     std::string name;
     std::vector<std::string> columns; // in the order in which they are stored
-    std::string number;               // the one that is the number of the row; most have none
+    std::string number;               // name of the column that is an alias of the rowid; mostly empty
     bool hasNumbers = false;
 };
 
@@ -74,7 +74,7 @@ std::vector<Table> TablesOf(const Connection& data) {
         Table& table = tables.emplace_back();
         table.name = Text(names, 0);
         table.hasNumbers = sqlite3_column_int(names.get(), 1) == 0;
-        // Without numbers the key is stored first.
+        // Tables without rowids store the primary key first.
         const Statement columns = Prepare(data, "SELECT name, pk, type FROM pragma_table_info('" + table.name + "')" +
                                                     (table.hasNumbers ? "" : " ORDER BY pk = 0, pk, cid"));
         while (columns && sqlite3_step(columns.get()) == SQLITE_ROW) {
@@ -86,13 +86,14 @@ std::vector<Table> TablesOf(const Connection& data) {
     return tables;
 }
 
-// Some columns hold JSON, by these names.
+// Whether the column holds JSON. Its name tells.
 bool IsJson(std::string_view table, std::string_view column) {
     constexpr std::array<std::string_view, 6> Names = {"json", "published", "shipped", "data", "appData", "memory"};
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");
 }
 
-// To SQLite any bytes are a text. A long one takes time that SQLite doesn't know of.
+// Whether all rows can be read, and all JSON in them. SQLite doesn't check JSON, and doesn't call the progress handler
+// meanwhile, so this calls `isWanted` itself.
 bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWanted) {
     const Statement row = Prepare(data, "SELECT * FROM " + table.name + " NOT INDEXED");
     if (!row)
@@ -111,17 +112,17 @@ bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWante
     return result == SQLITE_DONE;
 }
 
-// No other column has them, so they are what damage has left of an id, say.
+// Whether the text has control characters. Columns without JSON never have any, so they are a sign of damage.
 bool HasControls(std::string_view text) {
     return std::ranges::any_of(text, [](unsigned char letter) { return letter < ' '; });
 }
 
-// Puts rows into a table, and leaves those alone that are there already.
+// Inserts rows into a table, except for those that it already has.
 class Filler {
 public:
     Filler(const Connection& data, const Table& table) : _data(data), _table(table) {}
 
-    // False for a row that is damaged.
+    // Returns false if the row is damaged. Adds the number of inserted rows to `count`.
     bool Put(const TableReader::Row& row, int64_t& count);
 
 private:
@@ -129,7 +130,8 @@ private:
 
     const Connection& _data;
     const Table& _table;
-    std::map<size_t, Statement> _insertBySize; // rows end early that are older than the last columns
+    // By number of values: rows from before the last columns were added have fewer.
+    std::map<size_t, Statement> _insertBySize;
 };
 
 bool Filler::Put(const TableReader::Row& row, int64_t& count) {
@@ -175,9 +177,9 @@ Statement& Filler::InsertOf(size_t columns) {
     return _insertBySize.emplace(columns, Prepare(_data, sql)).first->second;
 }
 
-using PageByTable = std::map<std::string, uint32_t>; // the first of each
+using PageByTable = std::map<std::string, uint32_t>; // the first page of each table
 
-// False when something is missing.
+// Returns false if rows are missing or damaged.
 bool CopyRows(const TableReader& from, const PageByTable& pages, const Connection& to, const Table& table,
               int64_t& count) {
     const auto page = pages.find(table.name);
@@ -195,14 +197,14 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// False when it was given up.
+// Returns false if `isWanted` has ended it.
 bool CopyPages(const Connection& from, const Connection& to, const IsWanted& isWanted) {
-    constexpr int Portion = 4000;
-    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // that moment: otherwise it would begin anew with each change
+    constexpr int PagesPerStep = 4000;
+    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // keeps one snapshot, or each change would restart the backup
     sqlite3_backup* backup = sqlite3_backup_init(to.get(), "main", from.get(), "main");
     int result = backup ? SQLITE_OK : SQLITE_ERROR;
     while (result == SQLITE_OK && (!isWanted || isWanted()))
-        result = sqlite3_backup_step(backup, Portion);
+        result = sqlite3_backup_step(backup, PagesPerStep);
     sqlite3_backup_finish(backup);
     if (result != SQLITE_OK && result != SQLITE_DONE)
         throw DatabaseError(sqlite3_errmsg(to.get()));
@@ -216,7 +218,8 @@ void AskWhileWorking(const Connection& connection, const IsWanted& isWanted) {
         sqlite3_progress_handler(connection.get(), Steps, ask, const_cast<IsWanted*>(&isWanted));
 }
 
-// Another program that holds the file is no damage, and neither is a full disk, where the files beside it can't grow.
+// Whether the last error was caused by damage. A file that another program has locked isn't damaged, and neither is one
+// on a full disk.
 bool IsDamage(const Connection& data) {
     constexpr std::array<int, 7> Damage = {SQLITE_CORRUPT,        SQLITE_NOTADB,     SQLITE_ERROR,
                                            SQLITE_IOERR,          SQLITE_IOERR_READ, SQLITE_IOERR_SHORT_READ,
@@ -244,7 +247,7 @@ Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& 
         sqlite3_busy_timeout(data.get(), BusyMilliseconds);
         if (!CopyPages(data, target, isWanted))
             return Copied::GivenUp;
-        Execute(target, "PRAGMA journal_mode = DELETE"); // one file is easier to keep than three
+        Execute(target, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
         WalMarker::Remove(target.get());
     }
     const bool isDamaged = IsDamaged(copy, isWanted);
@@ -282,7 +285,8 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
 
     const PageByTable earlierPages = earlier.FirstPages();
     PageByTable pages = old.FirstPages();
-    pages.insert(earlierPages.begin(), earlierPages.end()); // tables never move
+    // A table's first page never changes, so the backup can tell where to find it.
+    pages.insert(earlierPages.begin(), earlierPages.end());
     Result result;
     for (const Table& table : TablesOf(data)) {
         if (!CopyRows(old, pages, data, table, result.records) &&
@@ -305,7 +309,7 @@ void RemoveOrphans(const std::filesystem::path& file) {
     const std::string removals(Text(links, 0));
     links.reset();
     Execute(data, "PRAGMA foreign_keys = ON; BEGIN; " + removals + "; COMMIT");
-    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves one file
+    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
 }
 
 } // namespace warren::DatabaseRecovery

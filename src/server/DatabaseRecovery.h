@@ -4,37 +4,37 @@
 #include <filesystem>
 #include <functional>
 
-// What can be done for a database file that has lost some of its pages.
+// Checks and copies database files, and rebuilds damaged ones.
 namespace warren::DatabaseRecovery {
 
-// Long work asks it now and then, and ends early once the answer is no.
+// Long work calls this now and then, and ends early once it returns false.
 using IsWanted = std::function<bool()>;
 
-// Looks at everything in it: also at what SQLite doesn't notice, since it is only text to it.
+// Checks the whole file, including the JSON in it, which is only text to SQLite.
 bool IsDamaged(const std::filesystem::path& file, const IsWanted& isWanted = {});
 
-// Whether something has been committed to its log that SQLite would forget when it opens the file.
+// Whether the write-ahead log has a damaged page, and commits after it. SQLite would drop those when it opens the file.
 bool IsLogDamaged(const std::filesystem::path& file);
 
 enum class Copied { Whole, Damaged, GivenUp };
 
-// All that there is at one moment; others go on writing. Takes long.
+// Copies the database as it is at one moment. Other programs and threads can go on writing. Takes long for much data.
 Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy, const IsWanted& isWanted = {});
 
-// Higher the later it was made; 0 when there is none.
+// The number of a backup. Later ones have higher numbers. 0 if there is no backup.
 int64_t NumberOfCopy(const std::filesystem::path& copy);
 
 struct Result {
     int64_t records = 0;
-    int64_t fromCopy = 0; // those among them that could only be read there
+    int64_t fromCopy = 0; // those among them that only the backup had
 };
 
-// Makes a new file of whatever can still be read in the old one and its log, and, where a table has gaps, of what the
-// copy knows. Records may refer to others that are lost. Throws a DatabaseError when the new file can't be written.
+// Builds a new file from all records that can be read in the old file and its log. Where a table has gaps, records of
+// the backup `copy` are added. Records may refer to lost ones. Throws a DatabaseError if the new file can't be written.
 Result CarryOver(const std::filesystem::path& old, const std::filesystem::path& log, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile);
 
-// Deletes the records that refer to lost ones.
+// Deletes records that refer to lost ones, or clears the reference if it is optional.
 void RemoveOrphans(const std::filesystem::path& file);
 
 } // namespace warren::DatabaseRecovery

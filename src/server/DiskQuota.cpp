@@ -9,18 +9,18 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t OfGuest = 16 << 20; // a bug report may have 10 MB
-constexpr int64_t OfAccount = 64 << 20;
+constexpr int64_t GuestQuota = 16 << 20; // enough for a bug report of 10 MB
+constexpr int64_t AccountQuota = 64 << 20;
 
 bool IsOverQuota(const Call& call) {
     Rows rows =
         call.data.Select("SELECT bytes > iif(password IS NULL, ?, ?) FROM room JOIN users ON users.id = room.user "
                          "WHERE room.user = ?",
-                         OfGuest, OfAccount, call.userId);
+                         GuestQuota, AccountQuota, call.userId);
     return rows.Next() && rows.Integer(0) != 0;
 }
 
-// Some of it may have been deleted for other players.
+// Counts the caller's bytes again, because requests of other players may have deleted some of them.
 void CountAgain(const Call& call) {
     call.data.Run("UPDATE room SET bytes = (SELECT total(bytes) FROM ("
                   "SELECT length(CAST(json AS BLOB)) AS bytes FROM userLevelSessions WHERE user = ?1 "
@@ -31,7 +31,7 @@ void CountAgain(const Call& call) {
                   call.userId);
 }
 
-// The caller's oldest round, report or log. False if there is none left.
+// Deletes the caller's oldest round, bug report or log. Returns false if there is none left.
 bool DeleteOldest(const Call& call) {
     Database& data = call.data;
     const int64_t before = data.Size();
@@ -48,7 +48,8 @@ bool DeleteOldest(const Call& call) {
     return isDeleted;
 }
 
-// False if the caller has more than that in levels, which are never deleted.
+// Deletes old data until the caller's quota is kept. Returns false if that isn't enough, because levels are never
+// deleted.
 bool KeepToQuota(const Call& call) {
     if (!IsOverQuota(call))
         return true;
@@ -60,7 +61,8 @@ bool KeepToQuota(const Call& call) {
     return true;
 }
 
-// Looks at the guests who came first. Those who have something to lose are never looked at again.
+// Deletes a batch of idle guests, the oldest first. Guests who have something to lose are marked, and never checked
+// again. Returns false if there are none left to check.
 bool DeleteIdleGuests(Database& data) {
     constexpr int64_t Batch = 100;
     constexpr int64_t SecondsAway = 10 * 60;
@@ -79,7 +81,7 @@ bool DeleteIdleGuests(Database& data) {
     return true;
 }
 
-// Of all players but those who came with the program, who have no quota.
+// Deletes a batch of recorded rounds, but none of the players that ship with the program, who have no quota.
 bool DeleteOldestRounds(Database& data) {
     constexpr int64_t Batch = 20;
     return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions session "
@@ -88,7 +90,7 @@ bool DeleteOldestRounds(Database& data) {
 }
 
 void FreeSpace(Database& data, int64_t size) {
-    constexpr int MostBatches = 25; // the caller waits
+    constexpr int MostBatches = 25; // limits how long the request takes
     bool isDone = false;
     for (int i = 0; i < MostBatches && !isDone && data.Size() > size; ++i)
         isDone = !DeleteIdleGuests(data) && !DeleteOldestRounds(data);

@@ -11,18 +11,18 @@ namespace warren {
 
 namespace {
 
-// What is left of the common ones when the digits and signs are taken out.
+// Common passwords, without their digits and signs.
 const std::set<std::string_view> CommonWords = {
-    // As the keys lie.
+    // Neighbouring keys.
     "abc", "abcd", "abcdef", "abcdefg", "abcdefgh", "asdf", "asdfasdf", "asdfgh", "asdfghjk", "asdfghjkl", "azerty",
     "azertyuiop", "qazwsx", "qazwsxedc", "qwe", "qweasd", "qweasdzxc", "qweqwe", "qwer", "qwerasdf", "qwert", "qwerty",
     "qwertyu", "qwertyui", "qwertyuiop", "qwertz", "qwertzuiop", "zaqxsw", "zxc", "zxcvbn", "zxcvbnm", "йцукен",
-    // For what they open.
+    // Words that have to do with logins.
     "access", "admin", "administrator", "changeme", "computer", "guest", "internet", "letmein", "login", "master",
     "motdepasse", "nothing", "pass", "passpass", "passw", "passwd", "passwort", "password", "passwrd", "psswd",
     "psswrd", "secret", "senha", "test", "tester", "testing", "testtest", "trustno", "user", "welcome", "whatever",
     "пароль",
-    // Whom and what people love.
+    // Names, and things that people like.
     "alexander", "amanda", "amongus", "andrea", "angel", "anthony", "apple", "arsenal", "babygirl", "barcelona",
     "baseball", "basketball", "batman", "benjamin", "bunny", "butterfly", "charlie", "chelsea", "chocolate", "chouchou",
     "cookie", "corvette", "daniel", "diamond", "dinosaur", "doudou", "dragon", "elephant", "estrella", "family",
@@ -48,7 +48,7 @@ bool IsOneLetter(std::string_view letters) {
     return letters.find_first_not_of(letters.front()) == letters.npos;
 }
 
-// Nothing but this, once or several times.
+// Whether the text consists of this word, once or several times.
 bool Repeats(std::string_view letters, const std::string& word) {
     while (!word.empty() && letters.starts_with(word))
         letters.remove_prefix(word.size());

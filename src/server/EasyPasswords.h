@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// Whether somebody who knows the player's name and address would soon try it: nothing but digits, or a word that very
-// many take, whatever stands around it.
+// Whether an attacker who knows the player's name and e-mail address would soon try this password. Ignores digits and
+// signs: the rest mustn't be empty, a common word, the name or the address.
 bool IsEasyToGuess(const std::string& password, const std::string& name, const std::string& email);
 
 } // namespace warren

@@ -8,15 +8,16 @@
 #include <string_view>
 #include <utility>
 
-// Two may change the same thing at once. Whoever names the contents that he knows of doesn't replace what was saved
-// elsewhere meanwhile: he hears what that is, and from then on he can mean it.
+// Optimistic locking. A client names in `If-Match` the versions that it knows. If the stored one isn't among them, the
+// call fails and returns it, so that the client can decide to overwrite it.
 namespace warren::EditConflicts {
 
-// Throws a refusal unless he knows of those that are stored. It has `news`, by a name.
+// Throws a refusal unless the client knows the stored version. `news` is the stored version, as a JSON key
+// and its value. It becomes part of the refusal.
 void CheckIsKnown(const Call& call, int32_t storedHash, std::string_view term,
                   std::pair<std::string_view, std::string> news);
 
-// Before a record, a name or an order takes the place of what is stored.
+// Call this before `changed` replaces `stored`. Throws a refusal if the client doesn't know the stored version.
 template<class T> void Check(const Call& call, const T& stored, const T& changed) {
     const int32_t hash = ContentHash(stored);
     if (ContentHash(changed) != hash)

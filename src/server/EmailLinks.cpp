@@ -19,7 +19,7 @@ namespace warren::EmailLinks {
 namespace {
 
 constexpr int64_t Lifetime =
-    int64_t{15} * 24 * 60 * 60; // a club meets once a week, and at one meeting they are passed on
+    int64_t{15} * 24 * 60 * 60; // 15 days in seconds: a club that meets weekly may need two meetings
 
 const std::string News = "news";
 
@@ -44,10 +44,10 @@ std::string NameOf(const std::string& kind, const std::string& userId) {
     return kind + "-" + userId;
 }
 
-// Strangers could fill the disk with letters to newcomers: the oldest make way.
-void MakeWayForNext(const Call& call) {
-    constexpr int64_t Most = 50'000;
-    if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", Most - 1).Next())
+// Keeps at most 50,000 e-mails. Anyone can cause them without a login, so the oldest is deleted.
+void DeleteOldestIfFull(const Call& call) {
+    constexpr int64_t MaxEmails = 50'000;
+    if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", MaxEmails - 1).Next())
         return;
     Rows oldest = call.data.Select("DELETE FROM letters WHERE token = "
                                    "(SELECT token FROM letters ORDER BY writtenAt LIMIT 1) RETURNING purpose, user");
@@ -55,13 +55,13 @@ void MakeWayForNext(const Call& call) {
         call.outbox.Remove(NameOf(oldest.Text(0), oldest.Text(1)));
 }
 
-// Strangers' letters aren't there to lead anybody where they like: programs make a link of whatever looks like one.
+// Removes what e-mail programs would turn into a link, such as "evil.com", since anyone can choose a name.
 std::string WithoutLinks(std::string name) {
     std::ranges::replace_if(name, [](char letter) { return letter == '.' || letter == '/' || letter == ':'; }, ' ');
     return name;
 }
 
-// Whether such an e-mail lies in the folder, and its link still works.
+// Whether such an e-mail is still in the outbox, and its link valid.
 bool IsWaiting(const Call& call, const std::string& userId, const std::string& kind, const std::string& email) {
     return call.outbox.Has(NameOf(kind, userId)) &&
            call.data
@@ -72,7 +72,7 @@ bool IsWaiting(const Call& call, const std::string& userId, const std::string& k
 
 } // namespace
 
-// The name stands last: it may look like another one, or go on as what stands before it would.
+// The name stands last, because a player may choose one that looks like the other parts.
 std::string About(const Call& call, const Player& player, const std::string& email) {
     constexpr auto Dot = " \u00b7 ";
     const User& user = player.user;
@@ -81,7 +81,7 @@ std::string About(const Call& call, const Player& player, const std::string& ema
            WithoutLinks(user.usernameDisplay);
 }
 
-// A letter may be read on any machine in the house.
+// Links to the address for other machines, because the player may read the e-mail on any of them.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
     const Kind& kind = KindOf(purpose);
     const std::string& userId = player.user.id;
@@ -90,7 +90,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         return;
     if (!call.limits.letters.Try(name))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-    MakeWayForNext(call);
+    DeleteOldestIfFull(call);
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ? AND email <> ?", userId, kind.name, email);
     const std::string token = Secrets::NewToken();
     call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
@@ -114,7 +114,7 @@ void SendNews(const Call& call, const Player& player) {
     if (player.user.email.empty() || call.outbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
-    // At home every link leads there.
+    // If only this machine can reach the server, the link needn't name it.
     const std::string server =
         call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.ReachableAddress(call.request.port);
     call.outbox.PutLightly(
@@ -145,16 +145,16 @@ void RemoveAll(const Call& call, const std::string& userId) {
 }
 
 void RemoveOld(Database& data, const Outbox& outbox) {
-    constexpr size_t Portion = 500;
+    constexpr size_t BatchSize = 500;
     data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
     size_t count = 0;
     for (const std::string& name : outbox.Names()) {
-        if (++count % Portion == 0)
+        if (++count % BatchSize == 0)
             data.Yield();
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);
         const std::string userId =
-            name.substr(dash + 1, name.find('-', dash + 1) - dash - 1); // some name more behind it
+            name.substr(dash + 1, name.find('-', dash + 1) - dash - 1); // the name may have a further part
         const bool isNeeded =
             kind == News ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", userId).Next()
                          : data.Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ?", userId, kind).Next();

@@ -6,37 +6,39 @@
 #include <optional>
 #include <string>
 
-// E-mails to players, each with a link. They prove only that somebody reads at the address, and anybody can sign up
-// with any address. So the page behind a link also asks for the account's password, or shows a new one.
+// E-mails to players, each with a link. The link only proves that the reader gets mail at this address, and anyone can
+// sign up with any address. So its page also asks for the account's password, or shows a new one.
 //
-// An account has one e-mail of each kind, to one address: one new address can be pending. Asking for another e-mail to
-// it doesn't end the earlier links, because they may still be on their way.
+// An account has one e-mail of each kind at most. If the player requests it again for the same address, earlier links
+// stay valid, because they may still be on their way.
 namespace warren::EmailLinks {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 
-// Address, number of wins and name: by these the reader tells accounts with the same address apart.
+// E-mail address, number of wins and name of an account. They help the reader to tell accounts with the same address
+// apart.
 std::string About(const Call& call, const Player& player, const std::string& email);
 
+// Does nothing if the player already has such an e-mail. Throws a refusal if there were too many.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);
 
-// That there is news in the game, which is for the caller to see to that the player wants. One such letter waits for
-// him, however much there is, until he looks.
+// Tells the player by e-mail that there is news in the game. The caller must check that the player wants such e-mails.
+// There is only one until the player has seen the news.
 void SendNews(const Call& call, const Player& player);
 void RemoveNews(const Call& call);
 
 struct Reader {
     std::string user;
-    std::string email; // where he has read it
+    std::string email; // to which the e-mail was sent
 };
 
-// The account and the address for which the token in the call's path was made. None when the link has ended.
+// Finds the account and address that belong to the link's token in the request's path. Empty if the link has expired.
 std::optional<Reader> FindReader(const Call& call, Purpose purpose);
 
 // Deletes the e-mails of a player, and ends their links.
 void RemoveAll(const Call& call, const std::string& userId);
 
-// Deletes e-mails whose links have ended, and those with news that the player has seen.
+// Deletes e-mails whose links have expired, and those about news that the player has seen.
 void RemoveOld(Database& data, const Outbox& outbox);
 
 } // namespace warren::EmailLinks

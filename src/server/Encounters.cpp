@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
-// Of the game's own, by their ids.
+// The game's own published levels whose ids match a GLOB pattern.
 std::vector<Level> PublishedLevels(Database& data, std::string_view pattern) {
     std::vector<Level> levels;
     Rows rows = data.Select("SELECT published FROM levels WHERE id GLOB ? AND owner IS NULL "
@@ -38,7 +38,7 @@ bool CanPay(const StoreProduct& product, const Inventory& inventory) {
     return product.price <= (product.currencyType == CurrencyType::Gold ? inventory.gold : inventory.gem);
 }
 
-// Gold before gems, which are rarer.
+// Prices in gold count as lower than prices in gems, which are rarer.
 bool IsCheaper(const StoreProduct& product, const StoreProduct& other) {
     const auto price = [](const StoreProduct& of) {
         return std::pair(of.currencyType != CurrencyType::Gold, of.price);
@@ -56,7 +56,8 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
     return skins;
 }
 
-// Whoever is on his way to his first one doesn't need to buy another just before.
+// Whether the present of the player's current level pack is the first rabbit or ring that the player gets. The market
+// then doesn't sell one just before.
 bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const LevelPackIndex* pack = campaign->PackOf(player.memory.lastKingdomLevel);
@@ -71,9 +72,9 @@ std::string WornSkin(const Player& player, std::string_view itemClass) {
     return rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
 }
 
-// Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
-// himself is nothing to look at, and what he saw the last time bores him. Of all that he can pay he sees the dearest
-// first, and each once before any comes again.
+// Chooses an offer, never what the player wears. Prefers items that the player lacks, then those that the player can
+// pay for, then those that weren't in the last encounter. Of the remaining ones, takes the one not seen for longest,
+// then the most expensive. If the player can't pay for any, takes the cheapest.
 std::optional<std::string> Choose(const Call& call, const std::vector<Products::Product>& products,
                                   std::string_view itemClass, const Player& player,
                                   const std::vector<std::string>& lastOffered) {
@@ -164,7 +165,7 @@ Encounter Last(const Call& call, const Player& player) {
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        const bool isWorn = item.skinName == WornSkin(player, item.itemClass); // bought since
+        const bool isWorn = item.skinName == WornSkin(player, item.itemClass); // the player has bought it since
         if (isWorn || product == products.end() || std::ranges::find(offered, product->id) == offered.end())
             continue;
         Encounter::Offer offer;

@@ -9,25 +9,26 @@
 #include <string>
 #include <vector>
 
-// A rabbit and a ring for sale, before every sixth level that is new to a player.
+// Encounters at the market, where a rabbit and a ring are for sale. They come before every sixth level that is new to a
+// player.
 namespace warren::Encounters {
 
-// Where they are met. There are none as long as the game's own levels have no "encounter".
+// The level that shows the market. Empty if the game's own levels have no "encounter"; then there are no encounters.
 std::optional<Level> MarketLevel(Database& data);
 
-// Elsewhere in the kingdom: "encounter_2" and so on.
+// Further markets of the kingdom: "encounter_2" and so on.
 std::vector<Level> OtherMarketLevels(Database& data);
 
-// For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
+// Call this before the player gets a level. Empty unless an encounter is due. The caller must save the player.
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
 
-// For a player who left the game at the market: his last encounter, until he has played the level behind it.
+// The last encounter again, if the player left the game there and hasn't played the level after it.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
-// At once. There is none while nothing is for sale.
+// Starts an encounter at once. Empty if nothing is for sale. The caller must save the player.
 std::optional<Encounter> Begin(const Call& call, Player& player);
 
-// His last one, with the prices of now and without what is sold out.
+// The player's last encounter, with today's prices and without items that are sold out.
 Encounter Last(const Call& call, const Player& player);
 
 } // namespace warren::Encounters

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Lets some threads work at the same time, and the others in order of arrival:
+// Semaphore that lets some threads work at the same time, and the others wait in order of arrival:
 //
 //     const std::lock_guard turn(semaphore);
 class FairSemaphore {
@@ -47,8 +47,8 @@ public:
 private:
     std::mutex _mutex;
     std::condition_variable _hasChanged;
-    uint64_t _arrived = 0;  // threads so far
-    uint64_t _admitted = 0; // of them
+    uint64_t _arrived = 0;  // threads that have arrived so far
+    uint64_t _admitted = 0; // threads with lower numbers may work
     bool _isStopped = false;
 };
 

@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// Shared by all programs that use a file. Whoever locks it is alone with the file, as long as that lasts:
+// Lock on a file that several programs use. Each of them holds a shared lock. A program that needs the file for itself
+// tries to get an exclusive one:
 //
 //     const std::unique_lock alone(users, std::try_to_lock);
 //     if (alone) ...
@@ -27,7 +28,7 @@ public:
     bool try_lock() {
         const bool isAlone = ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0;
         if (!isAlone)
-            unlock(); // to ask for more may have cost its share
+            unlock(); // the failed request may have released the shared lock
         return isAlone;
     }
     void unlock() { ::flock(_descriptor, LOCK_SH); }

@@ -4,14 +4,14 @@
 
 #include <string>
 
-// Who follows whom. The counts in the records of both players follow along.
+// Which players follow which. Updates the counts in the records of both players.
 namespace warren::Follows {
 
-// False when it was so already.
+// Returns false if the player was already followed.
 bool Begin(Database& data, const std::string& follower, const std::string& followed);
 void End(Database& data, const std::string& follower, const std::string& followed);
 
-// For a player who leaves: a portion of all, until there are none.
+// Ends a batch of a player's follows, before the account is deleted. Returns false if there are none left.
 bool EndSome(Database& data, const std::string& userId);
 
 } // namespace warren::Follows

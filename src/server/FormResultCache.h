@@ -10,12 +10,12 @@
 
 namespace warren {
 
-// Who clicks twice sees only what his second click is answered, and so does he who sends a form again because no answer
-// came. For a while that is the page of the first time, for nobody but him. In memory alone, since it may tell a
-// password; used inside of transactions, one at a time.
+// Keeps the result pages of forms for two minutes. If a player clicks twice, or submits a form again because there was
+// no response, the first result is shown again. Kept in memory only, since a page may contain a password. Only used
+// inside transactions, so it needs no lock.
 class FormResultCache {
 public:
-    // By what was sent from the form that has led there.
+    // `sent` identifies the submitted form.
     WebPage Keep(const std::string& sent, WebPage page) {
         constexpr size_t MaxPages = 1000;
         constexpr std::chrono::minutes Time(2);

@@ -5,15 +5,15 @@
 #include <cstdint>
 #include <optional>
 
-// A few gems a day for an advertisement. Nothing here can tell whether one was really seen, so there are no more.
+// A few gems a day for watching an ad. There are no more, because the server can't check that it was watched.
 namespace warren::GemsForAds {
 
 inline constexpr int32_t PerDay = 2;
 
-// None once he has had them today.
+// Empty if the player has already had today's gems.
 std::optional<StoreProduct> Offer(const Player& player);
 
-// It is for the caller to save him.
+// The caller must save the player.
 void Give(Player& player);
 
 } // namespace warren::GemsForAds

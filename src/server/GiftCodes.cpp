@@ -9,7 +9,7 @@
 namespace warren::GiftCodes {
 
 std::string Create(Database& data, const std::string& productId) {
-    constexpr int Length = 16; // the game takes no other
+    constexpr int Length = 16; // the game accepts no other length
     const std::optional<StoreProduct> product = Products::Known(data, productId);
     if (!product || !Products::HasContents(data, *product))
         throw std::runtime_error("no published product of the store has the product id " + productId);

@@ -4,10 +4,10 @@
 
 #include <string>
 
-// Each gives a product of the store to the first player who enters it.
+// Codes that give a product of the store to the first player who enters them.
 namespace warren::GiftCodes {
 
-// Throws a std::runtime_error when there is no such product, or no copy of it that could be kept for the player.
+// Returns a new code. Throws a std::runtime_error if there is no such product, or no copy of it left.
 std::string Create(Database& data, const std::string& productId);
 
 } // namespace warren::GiftCodes

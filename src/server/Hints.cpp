@@ -14,12 +14,13 @@ namespace warren::Hints {
 namespace {
 
 constexpr int32_t MostGold = 3;
-constexpr int64_t MostUntested = 20; // of a level
+constexpr int64_t MostUntested = 20; // rounds for each level
 
-// Whoever follows a hint waits wherever its player did, who may have talked to his neighbour. The states that the round
-// leads to are others then, and only the tester knows whether it still wins.
+// Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
+// round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    constexpr int64_t EngineCycle = 96; // after so many ticks engines are as they were: whole cycles are left out
+    // After so many ticks, all engines are in the same position again. Only whole cycles are left out.
+    constexpr int64_t EngineCycle = 96;
     Replay quick;
     quick.randomSeed = played.randomSeed;
     quick.endResult = played.endResult;
@@ -50,8 +51,8 @@ bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
     return IdleTime(way) < IdleTime(known);
 }
 
-// What he paid for it there.
-void GiveBack(const Call& call, const std::string& levelId) {
+// Refunds the hint that the caller has used in this level.
+void RefundHint(const Call& call, const std::string& levelId) {
     if (call.data.Run("UPDATE userLevelData SET json = json_remove(json, '$.hintUsedAt') "
                       "WHERE user = ? AND level = ? AND json ->> 'hintUsedAt' <> ''",
                       call.userId, levelId) == 0)
@@ -61,8 +62,9 @@ void GiveBack(const Call& call, const std::string& levelId) {
     Players::Save(call, player);
 }
 
-// Of whoever has fewest rounds there, or one could keep the tester from all others for hours.
-std::string FirstInLine(const Call& call, std::string_view levelId) {
+// The next round to test: the oldest of the player with the fewest, so that no player can keep the tester busy for
+// hours.
+std::string NextInQueue(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
                                  "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "
                                  "ORDER BY count(*) OVER (PARTITION BY hint.user), number LIMIT 1",
@@ -153,7 +155,7 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
 }
 
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
-    const std::string next = roundId.empty() ? FirstInLine(call, levelId) : std::string(roundId);
+    const std::string next = roundId.empty() ? NextInQueue(call, levelId) : std::string(roundId);
     Rows rows = call.data.Select("SELECT level, hint.json FROM "
                                  "(SELECT id, level, definitionHash, json FROM untestedHints UNION ALL "
                                  "SELECT id, level, definitionHash, json FROM playersHints) hint "
@@ -197,7 +199,7 @@ std::string Reject(const Call& call, const std::string& roundId) {
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {
     Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", roundId);
     if (!rows.Next()) {
-        GiveBack(call, roundId); // the author's bears the id of its level
+        RefundHint(call, roundId); // the author's round has the id of its level
         return {};
     }
     call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);

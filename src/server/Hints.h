@@ -13,25 +13,26 @@ namespace warren {
 struct Level;
 struct UserLevelSession;
 
-// The rounds that show players how a level is won: its author's own, until a player finds a better way. They cost, and
-// anybody can make up a win, so a player's round waits until the hint tester has seen it win:
+// Recorded rounds that show players how a level is won. The author's own round is the hint until a player finds a
+// better way. Clients can fake a win, so a player's round is only shown after the hint tester has played it:
 //
 //     Consider -> NextUntested -> the tester plays it -> Accept or Reject
 //
-// When the author's round itself fails, whatever else has won tells whether the level can be won: see ConsiderAnyWin.
+// If the author's round itself fails, the tester plays what other players have won, to find out whether the level can
+// be won: see ConsiderAnyWin.
 namespace Hints {
 
-// For whoever asks. None for a level without a hint.
+// The level's hint for the caller. Empty if the level has none.
 std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId);
 
-// Keeps the best won round of the session for the tester when it would beat the hint there is, without the time in
-// which its player did nothing.
+// Queues the session's best won round for the tester if it is better than the hint. Removes long pauses from it.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
 
-// The same for the round of whoever publishes the level, who may have looked at it for long before he began.
+// Queues the round with which the author has won the level, without its long pauses. Does nothing if it has none.
 void ConsiderAuthors(const Call& call, const Level& level);
 
-// Keeps the latest wins of several players for the tester, however good they are, unless he has seen one already.
+// Queues the latest wins of several players for the tester, even if they aren't better than the hint. Does nothing if
+// the tester has already seen a win of the current content.
 void ConsiderAnyWin(const Call& call, const std::string& levelId);
 
 struct Untested {
@@ -39,18 +40,19 @@ struct Untested {
     UserLevelReplay round;
 };
 
-// The one that has waited longest, of whoever has fewest in the line. Either id narrows the choice unless it is empty;
-// that of a round finds one that has been tested, too.
+// The next round to test. If an id isn't empty, only looks for rounds of that level, or for that round, which may have
+// been tested before.
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
 
-// The tester has seen the round win and touch these grounds: from now on players get it. None when no such round waits.
+// The tester has seen the round win, and touch these grounds: players now get it as the hint. Empty if no such round
+// waits.
 std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId, std::vector<std::string> groundIds);
 
-// The tester has seen it fail. The answer is its level; empty when it isn't a player's round.
+// The tester has seen the round fail. Returns the id of its level; empty if it isn't a player's round.
 std::string Reject(const Call& call, const std::string& roundId);
 
-// It failed for whoever asks, who may be wrong: others still get it. The answer is the hint that remains for him; none
-// when this was the author's, for which he gets back what he has paid.
+// The hint has failed for the caller. Other players still get it, because the caller may be wrong. Returns the hint
+// that the caller gets instead. Empty if it was the author's: then the caller gets a refund.
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId);
 
 } // namespace Hints

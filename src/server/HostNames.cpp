@@ -49,7 +49,7 @@ bool HostNames::Has(std::string_view host) const {
     return name.empty() || IsAddress(name) || std::ranges::find(_names, name) != _names.end();
 }
 
-// The machine may get another address while it serves.
+// Looks up the address each time, because it may change while the server runs.
 std::string HostNames::ReachableAddress(int port) const {
     if (!_publicAddress.empty())
         return _publicAddress;

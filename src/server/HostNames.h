@@ -6,30 +6,32 @@
 
 namespace warren {
 
-// What this machine is called. A web page elsewhere can give its own name our address, and would then speak to us as if
-// it were ours, from the browser of anybody who looks at it.
+// The names by which clients may reach this server. Requests for other names are refused: a malicious web page could
+// point its own domain to this machine, and send requests from the browsers of its visitors.
 class HostNames {
 public:
-    // Beside its own, "localhost" and whatever is an address, which nobody else can claim. One may be the whole address
-    // by which a proxy serves for it: "https://game.example.org". `host` is where it listens; "0.0.0.0" is everywhere.
+    // `others` are accepted in addition to the machine's own names, "localhost" and all IP addresses. One of them may
+    // be the URL of a proxy: "https://game.example.org". `host` is the address on which the server listens; "0.0.0.0"
+    // for all.
     HostNames(std::vector<std::string> others, std::string host);
 
-    // As a request says it, with a port or without. No browser leaves it out.
+    // `host` is a request's Host header, with or without a port. An empty one is accepted, because browsers always send
+    // it.
     bool Has(std::string_view host) const;
 
-    // The whole address that was given; empty for most.
+    // The URL among the names that were given. Empty if there is none.
     const std::string& PublicAddress() const { return _publicAddress; }
 
-    // By which others reach it, if it lets them in: that one, or else "http://192.168.1.7:8080". What a request calls
-    // it could lead them elsewhere.
+    // The URL by which other machines can reach this server: the public address, or else "http://192.168.1.7:8080".
+    // Never uses a request's Host header, since an attacker could choose it.
     std::string ReachableAddress(int port) const;
 
-    // Nobody else gets there: it is the backend of a game, and ends with it.
+    // Whether only this machine can reach the server, as when it is part of a game.
     bool IsOnlyHere() const { return _publicAddress.empty() && _host.starts_with("127."); }
 
 private:
     std::string _publicAddress;
-    std::string _host;               // a name that was given for it, or where it listens
+    std::string _host;               // the first name that was given, or else the address on which the server listens
     std::vector<std::string> _names; // in lower case
 };
 

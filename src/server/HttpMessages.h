@@ -8,45 +8,45 @@
 #include <string>
 #include <utility>
 
-// What goes in and out, whatever carries it.
+// Requests and responses, independent of the HTTP library.
 namespace warren {
 
 struct IncomingRequest {
     std::string verb;
-    int port = 0;     // of the server, at which it arrived
+    int port = 0;     // the server's port on which the request arrived
     std::string path; // still percent-encoded, without the query
     std::map<std::string, std::string, std::less<>> query;
-    std::string network; // of whoever sent it: his address, or what all addresses of his line have in common
+    std::string network; // the client's network: see Network.h
 
-    // The body, as it is sent. It stays with the client until somebody asks for it, once; a shorter one has been cut
-    // off.
+    // The body, compressed as it was sent. It is only received when `readBody` is called, which works once. The result
+    // is shorter than `bodySize` if the connection was lost.
     size_t bodySize = 0;
     std::function<std::string()> readBody;
 
-    // For a request that doesn't come over a network.
+    // Sets a body that is already in memory.
     void SetBody(std::string bytes) {
         bodySize = bytes.size();
         readBody = [bytes = std::move(bytes)] { return bytes; };
     }
 
-    // Headers; empty when they were not sent.
-    std::string id; // the client's, the same when it asks again because it got no answer
+    // Headers; empty if they weren't sent.
+    std::string id; // chosen by the client; a retried request has the same one
     std::string cookie;
     std::string deviceToken;
     std::string signature;
-    std::string language; // its two letters, whatever else a browser says
+    std::string language; // two-letter code
     std::string knownETag;
-    std::string replacedETags; // what he means to replace, if he says so
-    std::string host;          // what the client calls this server: only to be said to himself
+    std::string replacedETags; // `If-Match`: versions that the client wants to replace
+    std::string host;          // the name by which the client has reached this server
     std::string appVersion;
 };
 
-// What one body may describe. The content of a level counts as one value.
+// Limits for JSON that clients send. The content of a level counts as one value.
 inline constexpr JsonLimits UntrustedJsonLimits = {
     .values = 50'000, .comparisons = 500'000, .texts = TextLengths::AsDescribed};
 
-// Read as it is sent: it may be large, and those who fetch it many and slow. A piece is only empty when it can't be
-// read.
+// Read in parts while it is sent, because files may be large and clients slow. An empty part means that reading has
+// failed.
 struct OutgoingFile {
     size_t size = 0;
     std::function<std::string(size_t from, size_t count)> read;
@@ -57,10 +57,10 @@ inline constexpr auto Html = "text/html; charset=utf-8";
 struct OutgoingResponse {
     int status = 200;
     std::string json;
-    std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
-    OutgoingFile file = {};                // instead of JSON
-    std::string eTag;                      // empty for most: the client would keep the answer
-    std::string cookie;                    // only after a login
+    std::string type = "application/json"; // type of `json`, which can also be a web page
+    OutgoingFile file = {};                // sent instead of `json` unless it is empty
+    std::string eTag;                      // empty if the client shouldn't cache the response
+    std::string cookie;                    // only set after a login
 };
 
 } // namespace warren

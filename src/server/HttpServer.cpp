@@ -18,8 +18,8 @@ namespace warren {
 
 namespace {
 
-// The network of a client behind a proxy. Only a proxy on this machine is believed: other clients could send any
-// header.
+// Finds the network of a client behind a proxy. Only trusts a proxy on this machine, because other clients could send
+// any header.
 void FindNetwork(httplib::Request& request, int socket) {
     constexpr auto Header = "X-Forwarded-For";
     const size_t count = request.get_header_value_count(Header);
@@ -30,15 +30,15 @@ void FindNetwork(httplib::Request& request, int socket) {
         request.remote_addr = network;
 }
 
-// Keeps the library from acting on some headers by itself.
+// Changes headers on which the library would act by itself.
 void PrepareHead(httplib::Request& request) {
     const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
     request.headers.erase("Accept-Encoding");
     if (takesGzip)
-        request.headers.emplace("Accept-Encoding", "gzip"); // it prefers Brotli, which takes seconds
-    request.headers.erase("Content-Encoding");              // it would unpack a body of any size
-    request.headers.erase("Content-Type");                  // bodies are always JSON
-    request.path = "/";                                     // the only route that it knows
+        request.headers.emplace("Accept-Encoding", "gzip"); // the library prefers Brotli, which takes seconds
+    request.headers.erase("Content-Encoding");              // or the library would decompress a body of any size
+    request.headers.erase("Content-Type");                  // or the library would parse forms
+    request.path = "/";                                     // the only path for which the library has a handler
 }
 
 IncomingRequest ToIncoming(const httplib::Request& request) {
@@ -71,25 +71,25 @@ std::string ReadBody(const httplib::ContentReader& reader) {
     return body;
 }
 
-void Write(httplib::Response& response, OutgoingResponse answer) {
-    response.status = answer.status;
-    if (!answer.json.empty()) {
-        response.set_header("Content-Type", answer.type);
-        response.body = std::move(answer.json);
-        if (answer.type == Html) // a page may show a new password on a shared computer
+void Write(httplib::Response& response, OutgoingResponse outgoing) {
+    response.status = outgoing.status;
+    if (!outgoing.json.empty()) {
+        response.set_header("Content-Type", outgoing.type);
+        response.body = std::move(outgoing.json);
+        if (outgoing.type == Html) // a page may show a new password on a shared computer
             response.set_header("Cache-Control", "no-store");
     }
     static constexpr size_t Piece = 64 << 10;
-    if (answer.file.size > 0) // the library would ask for more of an empty file forever
-        response.set_content_provider(answer.file.size, "application/octet-stream",
-                                      [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
+    if (outgoing.file.size > 0) // the library would ask for more of an empty file forever
+        response.set_content_provider(outgoing.file.size, "application/octet-stream",
+                                      [file = outgoing.file](size_t from, size_t count, httplib::DataSink& client) {
                                           const std::string piece = file.read(from, std::min(count, Piece));
                                           return !piece.empty() && client.write(piece.data(), piece.size());
                                       });
-    if (!answer.eTag.empty())
-        response.set_header("ETag", answer.eTag);
-    if (!answer.cookie.empty())
-        response.set_header("Set-Cookie", answer.cookie);
+    if (!outgoing.eTag.empty())
+        response.set_header("ETag", outgoing.eTag);
+    if (!outgoing.cookie.empty())
+        response.set_header("Set-Cookie", outgoing.cookie);
 }
 
 } // namespace
@@ -117,7 +117,7 @@ public:
     }
 
     int Bind() {
-        constexpr int MostWaiting = 4096; // the library's backlog is five
+        constexpr int MostWaiting = 4096; // the library's default is five
         _port = _settings.port;
         if (_port == 0 || !bind_to_port(_settings.host, _port))
             _port = _port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
@@ -128,24 +128,24 @@ public:
         return _port;
     }
 
-    void Start(const Answerer& answer) {
-        Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
-            Write(response, answer(ToIncoming(request)));
+    void Start(const RequestHandler& handler) {
+        Get("/", [handler](const httplib::Request& request, httplib::Response& response) {
+            Write(response, handler(ToIncoming(request)));
         });
-        const auto handle = [answer](const httplib::Request& request, httplib::Response& response,
-                                     const httplib::ContentReader& reader) {
+        const auto respond = [handler](const httplib::Request& request, httplib::Response& response,
+                                       const httplib::ContentReader& reader) {
             IncomingRequest incoming = ToIncoming(request);
             incoming.readBody = [&reader] { return ReadBody(reader); };
-            Write(response, answer(incoming));
+            Write(response, handler(incoming));
         };
-        Post("/", handle).Put("/", handle).Delete("/", handle);
+        Post("/", respond).Put("/", respond).Delete("/", respond);
         _accepting = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) // stop() does nothing before
+        while (!is_running()) // before that, stop() has no effect
             std::this_thread::yield();
     }
 
 private:
-    // The connections of one address.
+    // The connections of one network.
     struct Visitor {
         size_t threads = 0;
         std::deque<socket_t> waiting;
@@ -162,7 +162,7 @@ private:
         Visitor& visitor = _visitors[network];
         visitor.waiting.push_back(socket);
         if (visitor.threads >= std::max<size_t>(1, _settings.threads / 4))
-            return true; // one of those threads takes it
+            return true; // one of the threads that serve this network takes it
         ++visitor.threads;
         while (!visitor.waiting.empty()) {
             const socket_t next = visitor.waiting.front();
@@ -193,15 +193,15 @@ private:
     int _port = 0;
     const int _stopping = ::eventfd(0, EFD_CLOEXEC); // readable once the server stops
     std::mutex _visitorsMutex;
-    std::map<std::string, Visitor> _visitors; // by network
+    std::map<std::string, Visitor> _visitors; // by the client's network
     std::thread _accepting;
 };
 
 HttpServer::HttpServer(const Settings& settings)
     : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
 
-void HttpServer::Serve(const Answerer& answer) {
-    _listener->Start(answer);
+void HttpServer::Serve(const RequestHandler& handler) {
+    _listener->Start(handler);
 }
 
 HttpServer::~HttpServer() = default;

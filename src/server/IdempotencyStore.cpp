@@ -15,23 +15,24 @@ namespace warren::IdempotencyStore {
 
 namespace {
 
-constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients ask again for a day
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
 
-// Long answers hold a level to play. If one is missing, asking again costs the player another play of his day.
+// Longer responses contain a level to play. They are counted separately, so that short ones can't replace them: a retry
+// would cost the player another of the day's plays.
 constexpr size_t Long = 4 << 10;
 constexpr size_t Longest = 64 << 10; // longer ones aren't kept
-constexpr int64_t MostLong = 3;      // for each player
+constexpr int64_t MostLong = 3;      // long responses kept for each player
 constexpr int64_t MostShort = 100;
-constexpr int64_t MostOfStrangers = 1000; // for all requests without a login
+constexpr int64_t MaxAnonymous = 1000; // for all requests without a login together
 
-constexpr auto GivenUp = R"("given up")"; // in place of an answer, and JSON as they all are
+constexpr auto Cancelled = R"("given up")"; // stored instead of a response; JSON, as all of them are
 
-// Only for this device.
+// The key of a request. Only the same device can retry it.
 std::string KeyOf(const Call& call, const std::string& requestId) {
     return Secrets::Hash(call.request.deviceToken + requestId);
 }
 
-// An id is good for one call, whatever is sent with it: each new level begins as another one.
+// Identifies the call, without the body. A request's id is valid for one call only, but a retry may send another body.
 std::string NameOf(const Call& call) {
     return Secrets::Hash(call.request.verb + " " + call.request.path);
 }
@@ -41,7 +42,8 @@ struct Known {
     bool isOfThisCall = false;
 };
 
-// None when there is none for whoever asks now. Who has deleted his account meanwhile finds that of nobody.
+// Finds the response to an earlier request of the caller. After the caller's account was deleted, it is found without a
+// login.
 std::optional<Known> Find(const Call& call, const std::string& key) {
     Rows known = call.data.Select("SELECT json, ifnull(call = ?, 1) FROM answers "
                                   "WHERE id = ? AND (user IS NULL OR user = ?)",
@@ -49,8 +51,8 @@ std::optional<Known> Find(const Call& call, const std::string& key) {
     return known.Next() ? std::optional(Known{known.Text(0), known.Integer(1) != 0}) : std::nullopt;
 }
 
-// Players may have won or spent something since, and the game shows them what the answer says.
-std::string WithPurseOfNow(const Call& call, const std::string& response) {
+// Updates a stored response, because the player may have won or spent something since.
+std::string WithCurrentInventory(const Call& call, const std::string& response) {
     auto json = nlohmann::ordered_json::parse(response, nullptr, false);
     if (call.userId.empty() || !json.is_object())
         return response;
@@ -64,8 +66,8 @@ std::string WithPurseOfNow(const Call& call, const std::string& response) {
     return json.dump();
 }
 
-// Whoever asks for a new level, or for one to play, wants no other. He may have built in that of before meanwhile, on
-// another device, or played it, or deleted it: then he gets another one.
+// Whether the player still needs the new level in a stored response. The player may have built in it, played or deleted
+// it on another device: then the retry gets another one.
 bool IsStillNew(const Call& call, const std::string& response) {
     const auto json = nlohmann::ordered_json::parse(response, nullptr, false);
     if (!json.is_object())
@@ -86,30 +88,30 @@ bool IsStillNew(const Call& call, const std::string& response) {
 }
 
 void Keep(const Call& call, const std::string& key, const std::string& response) {
-    if (!call.newCookie.empty() || response.size() > Longest) // the key of a session is stored only as a hash
+    if (!call.newCookie.empty() || response.size() > Longest) // session cookies are only stored as hashes
         return;
     // The call may have deleted the player's account.
     call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
                   key, call.userId, static_cast<int64_t>(std::time(nullptr)), response,
-                  response == GivenUp ? std::string() : NameOf(call));
+                  response == Cancelled ? std::string() : NameOf(call));
     const bool isLong = response.size() > Long;
-    const int64_t most = call.userId.empty() ? MostOfStrangers : isLong ? MostLong : MostShort;
+    const int64_t most = call.userId.empty() ? MaxAnonymous : isLong ? MostLong : MostShort;
     call.data.Run("DELETE FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 AND number <= "
                   "(SELECT number FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 "
                   "ORDER BY number DESC LIMIT 1 OFFSET ?4)",
                   call.userId, static_cast<int64_t>(Long), static_cast<int64_t>(isLong), most);
 }
 
-// Calls can pause. A request that is sent again meanwhile waits for the response to the first.
-class Turn {
+// While it exists, a retry of the same request waits. The first one may still be running, since calls can pause.
+class RequestLock {
 public:
-    Turn(const Call& call, std::string key) : _key(std::move(key)) {
+    RequestLock(const Call& call, std::string key) : _key(std::move(key)) {
         while (!Take())
             call.Pause([this] { Await(); });
     }
-    Turn(const Turn&) = delete;
-    ~Turn() {
+    RequestLock(const RequestLock&) = delete;
+    ~RequestLock() {
         const std::lock_guard lock(mutex);
         underWay.erase(_key);
         hasEnded.notify_all();
@@ -145,14 +147,14 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
     if (call.request.id.empty())
         return work();
     const std::string key = KeyOf(call, call.request.id);
-    const Turn turn(call, key);
+    const RequestLock lock(call, key);
     const std::optional<Known> known = Find(call, key);
-    if (known && known->response == GivenUp)
+    if (known && known->response == Cancelled)
         throw Refusal{409, "Errors/SERVER_FAULT"};
     if (known && !known->isOfThisCall)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (known && IsStillNew(call, known->response))
-        return WithPurseOfNow(call, known->response);
+        return WithCurrentInventory(call, known->response);
     std::string response = work();
     Keep(call, key, response);
     return response;
@@ -160,17 +162,17 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
 
 bool ResolveOrCancel(const Call& call, const std::string& requestId) {
     const std::string key = KeyOf(call, requestId);
-    const Turn turn(call, key);
+    const RequestLock lock(call, key);
     if (const std::optional<Known> known = Find(call, key))
-        return known->response != GivenUp;
-    Keep(call, key, GivenUp);
+        return known->response != Cancelled;
+    Keep(call, key, Cancelled);
     return false;
 }
 
 void ForgetOld(Database& data) {
     while (data.Run("DELETE FROM answers WHERE answeredAt < ? AND number < (SELECT min(number) + 1000 FROM answers)",
                     std::time(nullptr) - SecondsKept) > 0)
-        data.Yield(); // others go on between portions
+        data.Yield(); // lets other requests run between batches
 }
 
 } // namespace warren::IdempotencyStore

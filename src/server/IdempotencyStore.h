@@ -5,18 +5,19 @@
 #include <functional>
 #include <string>
 
-// What was answered to calls that mustn't be done twice, for a client that never got it. It gives each request an id,
-// and asks again with the same one.
+// Keeps the responses to requests that mustn't be carried out twice. If a client gets no response, it sends the request
+// again with the same id, and gets the stored one.
 namespace warren::IdempotencyStore {
 
-// Whether this very request was answered before.
+// Whether there is a stored response to this request.
 bool IsRepeated(const Call& call);
 
-// The answer of before as it is by now, or that of the work, which is kept together with what the work has changed.
+// Returns the stored response with current values. If there is none, runs `work`, and stores its response in the same
+// transaction.
 std::string Once(Call& call, const std::function<std::string()>& work);
 
-// Whether a request was done whose answer the client never got. One that hasn't come by now never counts, however late
-// it comes: the player is told that it came to nothing.
+// Whether this request, whose response the client never got, was carried out. If it hasn't arrived yet it is cancelled
+// for good, because the player is told that it failed.
 bool ResolveOrCancel(const Call& call, const std::string& requestId);
 
 void ForgetOld(Database& data);

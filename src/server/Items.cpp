@@ -45,10 +45,10 @@ bool IsIn(const DateRange& season, std::chrono::sys_days day) {
     const auto end = std::pair(season.end.month, season.end.day);
     if (start <= end)
         return now >= start && now <= end;
-    return now >= start || now <= end; // over the turn of the year
+    return now >= start || now <= end; // the season spans New Year
 }
 
-// How many copies there may ever be; none when that has no limit.
+// The maximum number of copies. Empty if there is no limit.
 std::optional<int32_t> SupplyOf(const Item& item) {
     const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
     return supply > 0 ? std::optional(supply) : std::nullopt;
@@ -59,7 +59,8 @@ int64_t CountIssued(Database& data, const Item& item) {
     return issued.Next() ? issued.Integer(0) : 0;
 }
 
-// It is still the player's, not for sale, and on no other rabbit.
+// Whether the default rabbit can keep wearing the ring: it is the player's, isn't for sale, and no other rabbit wears
+// it.
 bool IsLeftToUsualRabbit(const Call& call, const Player& player, const std::string& ringId) {
     return call.data
         .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL AND rabbit IS NULL", ringId,
@@ -87,7 +88,7 @@ InventoryItem Find(const Call& call, const std::string& id) {
     return item;
 }
 
-// He may have merged it on another device, or somebody has bought it.
+// The player may have merged the item on another device, or sold it.
 InventoryItem FindOwn(const Call& call, const std::string& id) {
     Market::EndOldListings(call);
     if (!call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ?", id, call.userId).Next())

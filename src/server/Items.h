@@ -10,47 +10,49 @@
 #include <string_view>
 #include <vector>
 
-// Rabbits and rings: who owns which, who wears them, and how many there are.
+// Rabbits and rings: who owns and wears them, and how many copies there are.
 namespace warren::Items {
 
-// Both throw a refusal: when it is gone, and when it isn't that of whoever asks.
+// Both throw a refusal if the item is gone. FindOwn() also does if it isn't the caller's.
 InventoryItem Find(const Call& call, const std::string& id);
 InventoryItem FindOwn(const Call& call, const std::string& id);
 
-// How many copies can still be handed out; none when that has no limit. One is kept for each gift code that nobody has
-// entered yet.
+// Number of copies that can still be handed out. Empty if there is no limit. Doesn't count those that are reserved for
+// unused gift codes.
 std::optional<int32_t> RemainingSupply(Database& data, const Item& item);
 
-// What the server may hand out there: none that is sold out.
+// The items of a pool that aren't sold out.
 std::vector<Item> InPool(const Call& call, ItemPool pool);
 
-// Whether the store, or else a visitor, shows it now: it is meant for that, and in season.
+// Whether the item is in the pool, and in season now.
 bool IsInSeason(const Item& item, ItemPool pool = ItemPool::Store);
 
-// Whether it also sells it: it isn't sold out.
+// Whether the store sells the item now: it is in season and not sold out.
 bool IsAvailable(const Call& call, const Item& item);
 
-// When the store stops to sell what is in season now; empty for what is sold all year.
+// The date on which the item's season ends. Empty if the item is sold all year.
 std::string EndOfSeason(const Item& item);
 
-// What there is of each, with the number of what there is only once.
+// All published items, by id. Unique ones have a token number.
 OrderedMap<Item> Catalogue(Database& data);
 
-// The next copy, which nobody owns yet, also one that is kept. Throws a refusal when there may be no more.
+// Creates the next copy of an item, which has no owner yet. Also uses copies that are reserved for gift codes. Throws a
+// refusal if there is none left.
 InventoryItem Make(const Call& call, const Item& item);
+// Gives a new copy to its first owner.
 void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy);
 
-// Both at once.
+// Creates a copy, and gives it to the player.
 InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
 
-// For a player who leaves: what there is only once can be had again.
+// Call this before a player's account is deleted: the player's unique items become available again.
 void ReturnUnique(const Call& call, const std::string& userId);
 
-// Nobody wears it any more, and it wears no ring.
+// Separates a ring from its rabbit. `id` can be either of them.
 void TakeOff(const Call& call, const std::string& id);
 
-// To be called whenever items have changed, before the player is saved: counts them again, and looks up what his rabbit
-// is now. He wears the usual one when his own is sold or gone.
+// Counts the player's items, and updates the equipped rabbit. Call this when items have changed, before saving the
+// player. If the equipped rabbit was sold or is gone, the player gets the default one.
 void UpdatePlayer(const Call& call, Player& player);
 
 } // namespace warren::Items

@@ -3,7 +3,7 @@
 #include "backend/records/Kingdom.h"
 #include "server/Call.h"
 
-// What administrators are told of the difference between their kingdom and that of the players.
+// Compares the administrators' kingdom with the published one.
 namespace warren::KingdomComparison {
 
 PlayersKingdom WithPlayers(const Call& call, const Kingdom& kingdom);

@@ -15,7 +15,7 @@ namespace warren::KingdomLevels {
 
 namespace {
 
-// `origin` names the level that it was copied from.
+// `origin` is the id of the player's level from which this one is copied.
 void Insert(const Call& call, Level& level, const std::string& origin = {}) {
     level.id = Secrets::NewId();
     level.isKingdom = true;

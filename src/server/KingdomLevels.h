@@ -8,24 +8,27 @@
 #include <string_view>
 #include <vector>
 
-// The game's own levels, as administrators make them. They have no author.
+// The game's own levels, which administrators build. They have no owner.
 namespace warren::KingdomLevels {
 
 Level Add(const Call& call, const JsonText& level);
 
-// For a new realm, which begins with the look of the first one. Its gates wait for packs. Gives the id.
+// Creates the lobby of a new realm as a copy of the first realm's lobby. Returns its id. ConnectGates() must then
+// connect its gates.
 std::string AddLobby(const Call& call, const std::string& name);
 
 void Rename(const Call& call, const std::string& levelId, const std::string& name);
 
-// Gates of the lobby that lead to nothing there take what no gate leads to yet.
+// Gates of the lobby that lead to none of the targets are connected to targets that have no gate yet.
 void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view kind,
                   const std::vector<std::string>& targets);
 
-// A copy of the best liked published level that the kingdom doesn't have yet; its id, empty when there is none.
+// Copies the best rated published level that the kingdom doesn't have yet. Returns the id of the copy. Empty if there
+// is no such level.
 std::string AddBestOfPlayers(const Call& call);
 
-// Players keep what they have, if anything, of a level that nobody has beaten as it is now.
+// Publishes the level's draft. If nobody has won it yet, players keep the published version, if there is one. Throws a
+// refusal for a lobby that isn't ready.
 void Publish(const Call& call, const std::string& levelId);
 
 } // namespace warren::KingdomLevels

@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view Gem = "gem";
 constexpr std::string_view Reward = "reward";
 
-// The ids are random, so they are as good as a die, and fall the same way each time.
+// Pseudo-random number from the record's random id, so that it is the same each time.
 uint32_t Luck(const UserLevelData& record) {
     return std::accumulate(record.id.begin(), record.id.end(), 0U,
                            [](uint32_t sum, char c) { return sum * 31 + static_cast<unsigned char>(c); });
@@ -33,7 +33,7 @@ bool IsTaken(const Call& call, const UserLevelData& record, std::string_view obj
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
 
-// Bare ground that a winner has stepped on, so it can be reached.
+// Tiles with nothing but ground that the winner of the hint has stepped on, so that players can reach them.
 std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std::string>& groundIds) {
     std::vector<Tile*> places;
     for (const auto& tile : content.tiles) {
@@ -73,7 +73,7 @@ void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
 void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent) {
     const UserLevelData& record = *response.userLevelData;
     Level& level = response.level;
-    // It was the builder's, and is the player's now.
+    // Whether the player has already taken the gem that is part of the level.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
     if (mayHoldPresent && IsLucky(record) && !IsTaken(call, record, Reward)) {

@@ -8,21 +8,22 @@
 
 namespace warren {
 
-// In one of five levels of other players a present lies on the way, until the player has taken it or skips the level.
-// A gem that the builder has hidden is there to be taken once. So is the present that administrators have laid into one
-// of the game's own levels.
+// Gems and presents in levels. One in five levels of other players has a present, until the player has taken it or
+// skips the level. Gems and presents that are part of a level can be taken once.
 namespace LevelDrops {
 
-// Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
+// Adds the present to the copy of the level that is sent, and removes a gem that the player has already taken. Works
+// for a moment without the database lock, so read again what you have read before.
 void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 
-// Whether there was one for him; what lay in the level itself is counted there.
+// Whether the server had added a present for this player. Presents that are part of the level don't count.
 bool HasLain(const Level& level, const UserLevelData& record);
 
-// When he has had it, or administrators have withdrawn all that it could hold.
+// Removes the level's own present if the player has already taken it, or if there is nothing published that it could
+// contain.
 void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 
-// What was found in a level, a gem or the present, is remembered under this id once the player has it.
+// The id under which `claims` stores a gem or present that the player has taken.
 std::string ClaimId(const std::string& recordId, std::string_view object);
 
 } // namespace LevelDrops

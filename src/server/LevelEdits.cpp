@@ -19,7 +19,8 @@ namespace warren::LevelEdits {
 
 namespace {
 
-// The game's own catalogue belongs to its thread. What isn't published yet is known to administrators only.
+// All kinds of objects, including those that only administrators know yet. The game's own catalogue can't be used here,
+// because it belongs to the game's thread.
 TextMap<TileObjectKind> KnownKinds(Database& data) {
     TextMap<TileObjectKind> kinds;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem))
@@ -31,28 +32,30 @@ TextMap<TileObjectKind> KnownKinds(Database& data) {
     return kinds;
 }
 
-// Players build on 15 x 15 cells, administrators on 30 x 30: this is all of them full, with everything set that can be.
+// Maximum sizes in bytes. Players build on 15 x 15 tiles, administrators on 30 x 30: this is enough if each tile is
+// full.
 constexpr size_t LongestContent = 256 << 10;
 constexpr size_t LongestContentOfKingdom = 4 * LongestContent;
-// A long evening's.
+// Enough for a round of several hours.
 constexpr size_t LongestRound = 512 << 10;
 constexpr size_t LongestIds = 64 << 10;
-constexpr size_t LongestChanges = 2 * (LongestContentOfKingdom + LongestRound + LongestIds); // quotes take two bytes
+// Twice the sum, because escaped quotes take two bytes.
+constexpr size_t LongestChanges = 2 * (LongestContentOfKingdom + LongestRound + LongestIds);
 
-// As JSON: empty ones take room, too.
+// Size as JSON, so that empty ids count, too.
 size_t LengthOf(const std::vector<std::string>& ids) {
     constexpr size_t QuotesAndComma = 3;
     return std::accumulate(ids.begin(), ids.end(), size_t(0),
                            [](size_t sum, const std::string& id) { return sum + id.size() + QuotesAndComma; });
 }
 
-// A hundred line breaks would hide the level that it names.
+// Replaces line breaks and other control characters, because a name with many lines could cover the level.
 std::string OnOneLine(std::string name) {
     std::ranges::replace_if(name, [](unsigned char letter) { return letter < ' '; }, ' ');
     return name;
 }
 
-// What was there before stays, also where limits were wider.
+// Only checks what has changed, because stored levels may exceed today's limits.
 void CheckLimits(const Level& sent, const Level& before) {
     constexpr size_t LongestName = 100;
     constexpr size_t MostTags = 20;
@@ -67,7 +70,7 @@ void CheckLimits(const Level& sent, const Level& before) {
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }
 
-// The hash is that of the content, and may change alone.
+// Whether the recorded round has changed. Ignores the hash, which belongs to the content and may change alone.
 bool IsNewRound(const LevelValidation& sent, LevelValidation before) {
     before.definitionHash = sent.definitionHash;
     return !AreFieldsEqual(sent, before);
@@ -109,10 +112,10 @@ void Apply(Level& level, const JsonText& changes) {
     level.gridSize = sent.gridSize;
     level.tags = std::move(sent.tags);
     level.definitionHash = sent.definitionHash;
-    if (!level.IsValidated() || sent.IsValidated()) // he may have won it on another device since
+    if (!level.IsValidated() || sent.IsValidated()) // keeps a win from another device
         level.validation = std::move(sent.validation);
 
-    // The author's own round is the hint.
+    // The round with which the author has won is the hint.
     level.hasHint = level.IsValidated() && level.validation->replay;
     if (level.hasHint)
         level.validation->replay->id = level.id;
@@ -136,7 +139,7 @@ std::optional<Refusal> WhyNotReady(const Level& level) {
     if (level.isLobby) {
         if (!level.objectCountByName.Find("rabbit"))
             return Refusal{400, "Errors/LOBBY_WITHOUT_RABBIT"};
-        if (level.objectCountByName.Find("portal_ground")) // which ends a level, and a lobby has no end
+        if (level.objectCountByName.Find("portal_ground")) // it ends a level, but a lobby has no end
             return Refusal{400, "Errors/LOBBY_WITH_EXIT"};
         return {};
     }

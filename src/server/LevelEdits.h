@@ -12,27 +12,27 @@
 
 namespace warren::LevelEdits {
 
-// "Level 3" in the language of whoever asks: the first from that number on that none of the owner's levels has. Without
-// an owner it is one of the game's own.
+// Default name for a new level in the caller's language, such as "Level 3". Starts with `number`, and takes the first
+// name that the owner hasn't used. `owner` is empty for the game's own levels.
 std::string NameOfNew(const Call& call, const std::string& owner, int64_t number);
 
-// Before they are read: that takes long.
+// Throws a refusal if the changes are too long. Call this before parsing them, since that takes long.
 void CheckLength(const JsonText& changes);
 
-// Takes over what an author may change. The hash stays as he sent it: his builder compares with it. Throws a refusal
-// for what is no level.
+// Applies the changes that an author may make. Keeps the hash that the client has sent, because the client compares it
+// later. Throws a refusal if the level is invalid.
 void Apply(Level& level, const JsonText& changes);
 
-// What games find in a level's content: anybody can send a hash of his own. Throws a refusal for what no game can read.
-// Others go on meanwhile, so what was read before may have changed.
+// Parses a level's content, to find its hash and objects without trusting the client. Throws a refusal if the content
+// is invalid. Works without the database lock, so read again what you have read before.
 LevelReading Read(const Call& call, const Level& level);
 
-// Why players can't get the level yet: nobody has beaten it as it is, or it lacks gold. In a lobby they would be
-// nobody, or be trapped.
+// Why the level can't be published. Empty if it can. A level must have been won, and have the right amount of gold. A
+// lobby must have a rabbit and no exit.
 std::optional<Refusal> WhyNotReady(const Level& level);
 
-// The same for whoever may not be trusted: his win needs its round, which is tested, and his level nothing that the
-// builder doesn't give him.
+// Why a player's level can't be published. Also checks that the win has a recorded round, which will be tested, and
+// that the level has no objects that players can't build.
 std::optional<Refusal> WhyNotReady(const Level& level, const LevelReading& contents);
 
 } // namespace warren::LevelEdits

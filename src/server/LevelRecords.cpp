@@ -13,7 +13,7 @@ namespace warren::LevelRecords {
 
 namespace {
 
-// The author may have another name or rabbit by now.
+// Reads a stored level, and adds the author's current name and rabbit.
 Level Read(const Call& call, const std::string& json, const std::string& authorId) {
     auto level = FromStored<Level>(json);
     if (!authorId.empty()) {
@@ -49,8 +49,8 @@ int32_t CountFound(int32_t goldFoundMask) {
     return std::popcount(static_cast<uint32_t>(goldFoundMask) & AllGold);
 }
 
-// One may have a megabyte.
-bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId) {
+// Deletes a batch of recorded rounds: at most 500 or about 4 MB, since a single one can take a megabyte.
+bool DeleteRoundBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     constexpr int64_t MostBytes = 4 << 20;
     return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
@@ -60,8 +60,8 @@ bool ForgetSomeRounds(Database& data, const std::string& owner, const std::strin
                     owner, levelId, BatchSize, MostBytes) > 0;
 }
 
-// Their visits belong to a level that is gone from then on.
-bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::string& levelId) {
+// Moves a batch of other players' visits to a placeholder that replaces the deleted level.
+bool MoveVisitBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt "
              "FROM goneForms WHERE owner = ?1 AND (?2 IS NULL OR level = ?2)",
@@ -72,7 +72,7 @@ bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::stri
                     owner, levelId, BatchSize) > 0;
 }
 
-bool RemoveSomeNews(Database& data, const std::string& owner, const std::string& levelId) {
+bool DeleteNotificationBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 1000;
     return data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                     "WHERE targetUser = ?1 AND (?2 IS NULL OR (type = ?3 AND subject = ?2)) LIMIT ?4)",
@@ -121,22 +121,22 @@ Level ListedPlayed(const Call& call, const std::string& levelId) {
 }
 
 bool DeleteDependentBatch(Database& data, const std::string& owner, const std::string& levelId) {
-    return ForgetSomeRounds(data, owner, levelId) || LetSomeVisitorsGo(data, owner, levelId) ||
-           RemoveSomeNews(data, owner, levelId);
+    return DeleteRoundBatch(data, owner, levelId) || MoveVisitBatch(data, owner, levelId) ||
+           DeleteNotificationBatch(data, owner, levelId);
 }
 
 void ForgetGone(Database& data) {
-    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played offline arrive late
     const int64_t latest = std::time(nullptr) - SecondsKept;
     while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
                     "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
                     latest) > 0)
-        data.Yield(); // others go on between portions
+        data.Yield(); // lets other requests run between batches
     data.Run("DELETE FROM levels WHERE goneAt < ?", latest);
 }
 
 void SaveDraft(const Call& call, Level level) {
-    level.publishedHash.reset(); // it follows from what is published
+    level.publishedHash.reset(); // it is computed from the published level
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }
@@ -159,7 +159,7 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        round->groundIds = level.validation->groundIds; // the author's game notes them beside it
+        round->groundIds = level.validation->groundIds; // the author's game stores them beside the round
     return round;
 }
 

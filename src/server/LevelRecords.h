@@ -8,53 +8,54 @@
 #include <optional>
 #include <string>
 
-// The levels, and what each player has done in them.
+// Stores the levels, and what each player has done in them.
 namespace warren::LevelRecords {
 
-// As players get it: without the author's solution. Throws a refusal (404) when it is gone.
+// The level as players get it, without the author's solution. Throws a refusal (404) if it isn't published.
 Level Published(const Call& call, const std::string& levelId);
 
-// The newest content, which only its author and administrators see. Throws a refusal for everybody else.
+// The newest version of the level. Throws a refusal unless the caller is its author or an administrator.
 Level Draft(const Call& call, const std::string& levelId);
 void SaveDraft(const Call& call, Level level);
-// Of the content that players have.
+// Hash of the published content. Empty if the level isn't published.
 std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelId);
-// Players get the draft as it is now, or nothing any more.
+// Makes the draft the published version.
 void PublishDraft(const Call& call, const std::string& levelId);
 void Withdraw(const Call& call, const std::string& levelId);
 
-// The same two for lists, which have room for a name and a few figures: without content and rounds.
+// Shorter records for lists, without content and recorded rounds.
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
-// The same of one that somebody has played. What he did there counts, though its author may have withdrawn or deleted
-// it meanwhile: then it has another id.
+// A level that the player has played, for lists. Also finds levels that were withdrawn or deleted since. Deleted ones
+// have another id.
 Level ListedPlayed(const Call& call, const std::string& levelId);
 
-// What others have of his levels, or of one of them, before those go: their visits, rounds and news. Thousands may have
-// played it, and everybody would wait, so it goes in portions. False once nothing is left.
+// Deletes a batch of what other players have from the owner's levels, or from one of them: visits, recorded rounds and
+// notifications. Returns false once nothing is left. Thousands may have played a level, and deleting all at once would
+// block other requests.
 bool DeleteDependentBatch(Database& data, const std::string& owner, const std::string& levelId = {});
 
-// Those that were deleted so long ago that nobody is in them any more.
+// Deletes the placeholders of levels that were deleted a week ago.
 void ForgetGone(Database& data);
 
-// Its author's own round. None when it doesn't fit the published content, or was found not to win.
+// The author's own round. Empty if it doesn't belong to the published content, or if the hint tester has seen it fail.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 
-// Makes the record at the first play, since without its id the client never reports anything.
+// The player's record of a level. Creates it at the first visit, because clients need its id to report rounds.
 UserLevelData OfPlayer(Database& data, const std::string& userId, const std::string& levelId);
 
-// By level.
+// All records of the player, by the level's id.
 OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId);
 
-// So many lie in each level.
+// Number of gold pieces in each level.
 inline constexpr int32_t GoldPieces = 3;
-// Those that the player has found.
+// Number of gold pieces that the player has found in a level.
 int32_t CountGold(const UserLevelData& levelData);
-// In all levels that there are.
+// Number of gold pieces that the player has found in all levels, including deleted ones.
 int32_t CountGold(Database& data, const std::string& userId);
 
-// The level as whoever asks is about to play it.
+// The published level with the caller's record. Without a login there is no record.
 PlayLevelResponse Play(const Call& call, const std::string& levelId);
 
 } // namespace warren::LevelRecords

@@ -61,7 +61,7 @@ void StoreAll(Database& data) {
             return json;
         auto level = FromStored<Level>(json);
         ForEachText(level, [](std::string& text) {
-            if (!nlohmann::json::accept(text)) // nobody looked at it
+            if (!nlohmann::json::accept(text)) // older versions stored it unchecked
                 text.clear();
         });
         return Store(data, std::move(level));

@@ -5,20 +5,21 @@
 
 #include <string>
 
-// The long texts of a level: its content, and the round that won it. They lie apart, and its record only names them, so
-// whoever looks for a level, or passes by a hundred, needn't read them.
+// Stores a level's long texts, its content and the round that won it, in a table of their own. The level's record only
+// has their hashes, so lists of levels don't load them.
 namespace warren::LevelTexts {
 
-// The record as it is stored. Its texts are kept under the level's id, whose row may come later in the transaction.
+// Stores the texts, and returns the level's record as JSON, with hashes instead of them. The record itself may be
+// stored later in the transaction.
 std::string Store(Database& data, Level level);
 
-// Puts the texts into a record that was read.
+// Replaces the hashes in a stored record by the texts.
 void Fetch(Database& data, Level& level);
 
-// Once a record has taken the place of another.
+// Deletes texts that aren't used any more. Call this after replacing a level's record.
 void DropUnused(Database& data, const std::string& levelId);
 
-// For levels that were stored before there was this.
+// Converts levels that older versions have stored together with their texts.
 void StoreAll(Database& data);
 
 } // namespace warren::LevelTexts

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t FirstLevel = 1;
 constexpr int32_t WinsPerLevel = 5;
-constexpr int32_t HeadStart = 2; // so that a beginner soon sees what winning leads to
+constexpr int32_t HeadStart = 2; // added to the wins, so that beginners soon reach the next level
 
 struct LevelUpPresent : InventoryItem {
     int32_t levelReached = 0;
@@ -30,7 +30,7 @@ template<> Record<LevelUpPresent> Describe() {
 
 namespace {
 
-// False when he has had it: it is the same for some wins.
+// Lets the player claim the presents of a level. Returns false if they were already given.
 bool Give(const Call& call, int32_t level) {
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
     LevelUpPresent present;
@@ -72,7 +72,7 @@ int32_t WinsUntil(const Call& call, int32_t level) {
 }
 
 void GivePresents(const Call& call, Player& player) {
-    constexpr int32_t PerDay = 12; // who wins sixty levels gets all
+    constexpr int32_t PerDay = 12; // enough for sixty wins
     PlayerMemory& memory = player.memory;
     if (const std::string today = Players::Today(); memory.levelUpsDay != today) {
         memory.levelUpsDay = today;

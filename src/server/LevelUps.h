@@ -9,26 +9,26 @@
 #include <string>
 #include <vector>
 
-// Every few levels that a player has won bring him to a higher level of his own, where a present waits.
+// Player levels. Every five wins raise the player's level, and each new level brings a present.
 namespace warren::LevelUps {
 
 // How many levels a player has won.
 int32_t WinsOf(const Call& call, const std::string& userId);
 
-// The level of whoever has won so many. It begins at 1.
+// The player level after a number of wins. The first is 1.
 PlayerLevel After(int32_t wins);
 
-// Of whoever asks.
+// The caller's player level.
 int32_t LevelOf(const Call& call);
 
-// How many more he has to win for it.
+// How many more levels the caller must win to reach the player level.
 int32_t WinsUntil(const Call& call, int32_t level);
 
-// To whoever asks, for the level that he has reached. Anybody could build levels for himself and win them without end,
-// so those that are too many for a day come on the next ones, once he comes back. It is for the caller to save him.
+// Lets the caller claim the presents of new player levels. At most 12 levels a day, because players could build levels
+// for themselves and win them without end. The others follow on later days. The caller must save the player.
 void GivePresents(const Call& call, Player& player);
 
-// Until he claims them; the lowest level first.
+// Presents that the caller hasn't claimed yet, the lowest player level first.
 std::vector<LevelUpInfo> Waiting(const Call& call);
 
 } // namespace warren::LevelUps

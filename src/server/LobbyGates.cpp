@@ -18,7 +18,7 @@ std::string TargetOf(const TileObject& gate, std::string_view kind) {
     return gate.id.substr(kind.size());
 }
 
-// From west to east.
+// Sorted from west to east.
 std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view kind) {
     struct Gate {
         Coordinate cell;
@@ -38,7 +38,7 @@ std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view k
     return gates;
 }
 
-// Wherever an object is named. All at once: a gate may get an id that another one gives up.
+// Changes ids, and the links to them. All at once, because a gate may get an id that another gate gives up.
 void Rename(const LevelContent& lobby, const TextMap<std::string>& newIds) {
     const auto rename = [&newIds](std::string& id) {
         if (const auto found = newIds.find(id); found != newIds.end())

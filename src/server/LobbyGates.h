@@ -6,17 +6,17 @@
 #include <string_view>
 #include <vector>
 
-// The gates of a lobby. Where one leads says its id: "realm.forest".
+// The gates of a lobby. A gate's id tells where it leads: "realm.forest".
 namespace warren::LobbyGates {
 
 inline constexpr std::string_view ToRealm = "realm.";
 inline constexpr std::string_view ToLevelPack = "level_pack.";
 
-// What gates of that kind lead to.
+// The ids of the realms or level packs to which the lobby's gates lead.
 std::vector<std::string> Targets(const Level& lobby, std::string_view kind);
 
-// Gates that lead to none of the targets take, from west to east, those to which no gate leads yet; what is left of
-// them leads nowhere. False when there was nothing to do.
+// Connects gates that lead to none of the targets, from west to east, to targets that have no gate yet. If there are
+// too few targets, the remaining gates lead nowhere. Returns false if nothing has changed.
 bool Connect(Level& lobby, std::string_view kind, const std::vector<std::string>& targets);
 
 } // namespace warren::LobbyGates

@@ -13,7 +13,7 @@ Backend::Settings ServedAt(const std::string& host, Backend::Settings settings) 
 
 } // namespace
 
-// Where the port is taken, the data may be, too: nothing of it is touched before.
+// Opens the port first. If that fails, another program may be using the data, too, so it isn't opened.
 LocalBackend::LocalBackend(Settings settings) : _http(settings.http) {
     _backend = std::make_unique<Backend>(ServedAt(settings.http.host, std::move(settings.data)));
     _http.Serve([this](const IncomingRequest& request) { return _backend->Answer(request); });

@@ -9,19 +9,19 @@
 
 namespace warren {
 
-// The backend as part of a program. It serves on its own threads as long as this object exists.
+// Runs the backend inside another program, on threads of its own, as long as this object exists.
 class LocalBackend {
 public:
     struct Settings {
-        Backend::Settings data; // whose `host` is that of `http`
+        Backend::Settings data; // its `host` is replaced by that of `http`
         HttpServer::Settings http = {};
     };
 
-    // Throws a std::exception whose text says why it can't serve.
+    // Throws a std::exception that says why the backend can't run.
     explicit LocalBackend(Settings settings);
     ~LocalBackend() { _backend->Stop(); }
 
-    // What clients put before their paths.
+    // The beginning of all URLs of this backend, for clients on this machine.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
     int Port() const { return _http.Port(); }
     std::string ReachableAddress() const { return _backend->Names().ReachableAddress(_http.Port()); }

@@ -6,7 +6,8 @@ namespace warren {
 
 namespace {
 
-// By a clock that nobody sets, and that goes on while the computer sleeps: a class's may be awake for an hour a day.
+// Time since the computer was started, including sleep. Unlike std::chrono::steady_clock, it makes a day pass on a
+// computer that is awake for an hour a day.
 std::chrono::seconds Uptime() {
     timespec time{};
     ::clock_gettime(CLOCK_BOOTTIME, &time);
@@ -15,8 +16,8 @@ std::chrono::seconds Uptime() {
 
 } // namespace
 
-// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
-// data would hold up whoever stops the server: then that of the day has to do.
+// Makes a last backup: most damage is found at the next start, and then nothing is missing. Skips it if backups take
+// long, so that the server stops soon.
 MaintenanceThread::~MaintenanceThread() {
     if (!_thread.joinable())
         return;
@@ -32,7 +33,7 @@ MaintenanceThread::~MaintenanceThread() {
 }
 
 void MaintenanceThread::Begin() {
-    std::call_once(_begun, [this] { _thread = std::thread([this] { CareUntilEnd(); }); });
+    std::call_once(_begun, [this] { _thread = std::thread([this] { RunUntilEnd(); }); });
 }
 
 void MaintenanceThread::CopyAgain() {
@@ -43,9 +44,9 @@ void MaintenanceThread::CopyAgain() {
     _isNeeded.notify_all();
 }
 
-// After each copy it rests much longer than that took: somebody may come and leave without end.
-void MaintenanceThread::CareUntilEnd() {
-    constexpr int Rests = 10;
+// After each backup, waits ten times as long as it took, because accounts could be deleted all the time.
+void MaintenanceThread::RunUntilEnd() {
+    constexpr int RestFactor = 10;
     const IsWanted isWanted = [this] { return !_isEnding; };
     std::chrono::seconds nextDay = Uptime();
     const auto isNeeded = [&] { return _isEnding || _isCopyOld || Uptime() >= nextDay; };
@@ -62,7 +63,7 @@ void MaintenanceThread::CareUntilEnd() {
         const Clock::time_point end = Clock::now();
         _copyTime = end - begin;
         lock.lock();
-        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding.load(); });
+        _isNeeded.wait_until(lock, end + RestFactor * _copyTime, [this] { return _isEnding.load(); });
         while (!isNeeded())
             _isNeeded.wait_for(lock, std::chrono::hours(1));
     }

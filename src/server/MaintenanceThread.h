@@ -9,11 +9,11 @@
 
 namespace warren {
 
-// Looks after the data while others use it: it tidies it and copies it when the first request comes and then once a
-// day, copies it again once somebody has left for good, and for a last time at the end.
+// Cleans up and backs up the data at the first request, and then once a day. Makes another backup after an account was
+// deleted, and a last one at the end.
 class MaintenanceThread {
 public:
-    using IsWanted = std::function<bool()>; // no longer, once others wait for the end
+    using IsWanted = std::function<bool()>; // returns false once the server stops
     using Work = std::function<void(const IsWanted&)>;
 
     MaintenanceThread(Work tidy, Work copy) : _tidy(std::move(tidy)), _copy(std::move(copy)) {}
@@ -23,7 +23,7 @@ public:
     void CopyAgain();
 
 private:
-    void CareUntilEnd();
+    void RunUntilEnd();
 
     using Clock = std::chrono::steady_clock;
 
@@ -33,7 +33,7 @@ private:
     std::thread _thread;
     std::mutex _mutex;
     std::condition_variable _isNeeded;
-    Clock::duration _copyTime{0}; // of the last one
+    Clock::duration _copyTime{0}; // duration of the last backup
     bool _isCopyOld = false;
     std::atomic<bool> _isEnding = false;
 };

@@ -17,8 +17,8 @@ namespace warren::Market {
 
 namespace {
 
-// Nobody has bought it.
-void GiveBack(const Call& call, const InventoryItem& item) {
+// Returns an unsold item to its owner.
+void ReturnUnsold(const Call& call, const InventoryItem& item) {
     TakeFromSale(call, item.id);
     Notification notification;
     notification.type = NotificationType::ItemSaleExpired;
@@ -62,7 +62,7 @@ void EndOldListings(const Call& call) {
             items.push_back(Items::Find(call, rows.Text(0)));
     }
     for (const InventoryItem& item : items)
-        GiveBack(call, item);
+        ReturnUnsold(call, item);
 }
 
 void Sell(const Call& call, const std::string& itemId, const std::string& buyerId) {

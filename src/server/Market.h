@@ -7,15 +7,16 @@
 #include <cstdint>
 #include <string>
 
-// Where players sell to each other.
+// Sales between players.
 namespace warren::Market {
 
-inline constexpr float FeeRate = 0.05f; // the market's part of a price
+inline constexpr float FeeRate = 0.05f; // the market's share of the price
 inline constexpr int32_t ExpirationDays = 7;
 
 int32_t FeeOf(int64_t price);
 
-// Takes it from what the player has; throws a refusal when that isn't enough, or for what isn't the game's own money.
+// Takes the price from the player's gold or gems. Throws a refusal if there isn't enough, or if the price is in real
+// money.
 void Pay(Player& player, const Price& price);
 
 // Counts a tip or an offer of the caller. Throws a refusal when there are too many.
@@ -23,10 +24,11 @@ void CountDeal(const Call& call);
 
 void TakeFromSale(const Call& call, const std::string& itemId);
 
-// Whatever has been for sale too long goes back to its owners, who are told.
+// Ends offers that have expired: returns the items to their owners, and notifies them.
 void EndOldListings(const Call& call);
 
-// The buyer has paid: the item changes hands, and the seller gets his part once he claims it.
+// Call this when the buyer has paid. The buyer gets the item, and the seller can claim the price, less the market's
+// share.
 void Sell(const Call& call, const std::string& itemId, const std::string& buyerId);
 
 } // namespace warren::Market

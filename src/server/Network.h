@@ -3,11 +3,11 @@
 #include <string>
 #include <string_view>
 
-// The network of a client: what its address has in common with the others of one home or school.
+// The network of a client: the part of its address that one home or school has in common.
 namespace warren::Network {
 
-// An IPv4 address as it is, and the first 48 bits of an IPv6 address, since one customer may get 65,536 networks of
-// 64 bits. Empty if `address` isn't one.
+// Returns an IPv4 address as it is, and the first 48 bits of an IPv6 address, since one customer may get 65,536
+// networks of 64 bits. Empty if `address` is invalid.
 std::string Of(std::string_view address);
 
 // The network of the client at the other end of the socket.

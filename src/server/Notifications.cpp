@@ -23,7 +23,7 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
 }
 
 void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
-    constexpr int64_t MaxOfKind = 100; // for a player
+    constexpr int64_t MaxOfKind = 100; // notifications of a type for each player
     call.data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                   "WHERE user = ? AND type = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
                   userId, type, MaxOfKind);
@@ -52,11 +52,11 @@ void Tell(const Call& call, const std::string& userId, Notification notification
 }
 
 void TellEverybody(const Call& call, Notification notification) {
-    constexpr int64_t Portion = 2000;
+    constexpr int64_t BatchSize = 2000;
     notification.createdAt = DateTimeHelper::NowISO8601String();
     const auto findNext = [&](const std::string& last) {
         Rows next = call.data.Select(
-            "SELECT max(id) FROM (SELECT id FROM users WHERE id > ifnull(?, '') ORDER BY id LIMIT ?)", last, Portion);
+            "SELECT max(id) FROM (SELECT id FROM users WHERE id > ifnull(?, '') ORDER BY id LIMIT ?)", last, BatchSize);
         return next.Next() ? next.Text(0) : std::string();
     };
     std::string last;
@@ -75,13 +75,14 @@ void TellEverybody(const Call& call, Notification notification) {
 namespace {
 
 void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
-    constexpr size_t Portion = 50;
-    constexpr size_t MostLetters = 100; // somebody passes them on by hand
+    constexpr size_t BatchSize = 50;
+    constexpr size_t MaxEmails = 100; // an administrator forwards them by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
-        if (i % Portion == Portion - 1)
+        if (i % BatchSize == BatchSize - 1)
             call.Yield();
-        if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
-            Tell(call, userIds[i], notification, userIds.size() <= MostLetters);
+        // The account may have been deleted meanwhile.
+        if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next())
+            Tell(call, userIds[i], notification, userIds.size() <= MaxEmails);
     }
 }
 

@@ -8,17 +8,18 @@
 
 namespace warren::Notifications {
 
-// Tells a player, unless he has switched that kind off. The time is set here. The same news about the same player, not
-// yet seen, is told once.
+// Notifies a player, unless the player has switched off this type. Sets the time. Does nothing if there is an equal
+// notification that the player hasn't seen yet.
 void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter = true);
 
-// Once, until he looks. Without letters: nobody could pass on so many.
+// Notifies all players, except for those who still have an unseen notification of this type. Doesn't send e-mails,
+// because an administrator forwards them by hand.
 void TellEverybody(const Call& call, Notification notification);
 
-// Tells those who follow the asking player, once of each level or item that he offers.
+// Notifies the caller's followers, once for each level or item.
 void TellFollowers(const Call& call, Notification notification);
 
-// Takes away the badge.
+// Marks the caller's notifications of this type as seen, which removes their badge.
 void MarkSeen(const Call& call, NotificationType type);
 
 } // namespace warren::Notifications

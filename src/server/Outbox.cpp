@@ -18,7 +18,7 @@ void Outbox::PutLightly(const std::string& name, const WebPage& letter) const {
 
 std::vector<std::string> Outbox::Names() const {
     std::vector<std::string> names;
-    std::error_code ignored; // nobody has got a letter yet
+    std::error_code ignored; // the folder is created with the first e-mail
     for (const auto& entry : std::filesystem::directory_iterator(_folder, ignored)) {
         if (entry.path().extension() == ".html")
             names.push_back(entry.path().stem().string());
@@ -27,7 +27,7 @@ std::vector<std::string> Outbox::Names() const {
 }
 
 void Outbox::Remove(const std::string& name) const {
-    std::error_code ignored; // whoever runs the server may have thrown it away himself
+    std::error_code ignored; // an administrator may have deleted the file
     std::filesystem::remove(FileOf(name), ignored);
 }
 

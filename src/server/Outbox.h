@@ -8,18 +8,18 @@
 
 namespace warren {
 
-// Where the letters to players go. There is no mail service behind it: whoever runs the server finds them in a folder
-// beside the data and opens them in a browser.
+// A folder of e-mails to players, as web pages. There is no mail service: an administrator opens them in a browser and
+// forwards them.
 class Outbox {
 public:
     static std::filesystem::path FolderIn(const std::filesystem::path& dataFolder) { return dataFolder / "mail"; }
 
     explicit Outbox(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
-    // In place of the one that had the same name. Throws a std::system_error when it can't be written.
+    // Replaces an e-mail with the same name. Throws a std::system_error if it can't be written.
     void Put(const std::string& name, const WebPage& letter) const;
 
-    // The same for one that may be lost with the power, and so keeps nobody waiting.
+    // Like Put(), but doesn't wait for the disk. The e-mail may be lost if the power fails.
     void PutLightly(const std::string& name, const WebPage& letter) const;
 
     bool Has(const std::string& name) const { return std::filesystem::exists(FileOf(name)); }

@@ -35,7 +35,7 @@ namespace PackPresents {
 
 namespace {
 
-constexpr std::string_view Usual = "usual"; // of packs that have none of their own
+constexpr std::string_view Usual = "usual"; // the present of packs that have none of their own
 
 InventoryRewards::Reward ToReward(const std::string& json) {
     const auto reward = FromStored<SalesItem>(json);
@@ -76,7 +76,7 @@ void Lay(const Call& call, const std::string& packId) {
     }
     const auto item = Content::Find<Item>(call.data, ContentKind::Item, present.item);
     if (!item || Items::RemainingSupply(call.data, *item) == 0)
-        return; // an administrator has withdrawn it
+        return; // withdrawn by an administrator, or sold out
     SalesItem reward;
     static_cast<InventoryItem&>(reward) = Items::Make(call, *item);
     Put(call, packId, std::move(reward), 1);
@@ -114,7 +114,7 @@ std::vector<InventoryRewards> OfGonePacks(const Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     OrderedMap<InventoryRewards> presentByPack;
     const std::string own = call.userId + ".";
-    // The presents for coming further have such ids, too.
+    // Leaves out the presents of player levels, which have similar ids.
     Rows rows = call.data.Select("SELECT id, json FROM claims WHERE user = ? AND instr(id, ?) = 1 AND "
                                  "json ->> 'claimableUses' > 0 AND json ->> 'levelReached' IS NULL ORDER BY number",
                                  call.userId, own);

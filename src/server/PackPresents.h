@@ -7,23 +7,24 @@
 #include <string>
 #include <vector>
 
-// What waits for whoever completes a level pack: for each its own, so that the way there is worth it.
+// The presents for completing a level pack. Each pack can have its own.
 namespace warren::PackPresents {
 
-// What the ids of all that is in it begin with.
+// The ids of all rewards in the present begin with this.
 std::string IdOf(const std::string& userId, const std::string& packId);
 
-// For a player who has completed it. It is laid there once, and stays what it was when the content changes: whoever has
-// claimed it finds it empty.
+// The present of a pack that the player has completed. It is created at the first call, and doesn't change when
+// administrators edit the content. Rewards that were claimed have no claimable uses left.
 std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId);
 
-// After he has won or skipped a level: if its pack is complete with it, it stays so whatever comes to that later.
+// Call this after the player has won or skipped a level. If that completes the pack, creates its present, which then
+// remains even if the pack gets more levels.
 void LayAfterLast(const Call& call, const std::string& levelId);
 
-// What the player hasn't claimed of packs that he can't come to any more.
+// Unclaimed presents of packs that players can't reach any more.
 std::vector<InventoryRewards> OfGonePacks(const Call& call);
 
-// The rabbit or ring that whoever completes it will find, if there is one.
+// The rabbit or ring in the pack's present. Empty if there is none.
 std::optional<ItemInfo> Promised(Database& data, const std::string& packId);
 
 } // namespace warren::PackPresents

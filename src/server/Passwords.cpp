@@ -41,7 +41,7 @@ public:
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     }
 
-    // The password was right.
+    // Call this if the password was right, so that the try doesn't count.
     void Forgive() const {
         _limits.passwords.Forgive(_account);
         _limits.passwordsOfNetwork.Forgive(_network);
@@ -53,7 +53,7 @@ private:
     std::string _account;
 };
 
-// Empty unless one of these accounts has the password.
+// Returns the account among `ids` that has this password. Empty if none has.
 std::string FindAmong(const Call& call, const std::vector<std::string>& ids, const std::string& email,
                       const std::string& password) {
     const Try attempt(call, email);
@@ -63,7 +63,7 @@ std::string FindAmong(const Call& call, const std::vector<std::string>& ids, con
         const std::string salt = stored.substr(0, stored.find('$') + 1);
         if (salt.empty())
             continue;
-        if (!hash.starts_with(salt)) // accounts that share an address have one salt
+        if (!hash.starts_with(salt)) // all accounts with the same address have the same salt
             call.Pause(call.workLimits.passwords,
                        [&] { hash = Secrets::HashPassword(password, salt.substr(0, salt.size() - 1)); });
         if (Stored(call, id) == hash) { // it may have been replaced meanwhile

@@ -37,7 +37,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
         player.user.language = call.request.language;
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
-    player.memory.newsSeenAt = DateTimeHelper::NowISO8601String(); // what is older is no news to him
+    player.memory.newsSeenAt = DateTimeHelper::NowISO8601String(); // older news isn't shown to new players
     call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));
@@ -81,7 +81,7 @@ bool Players::CanBecomeRoyal(const Call& call) {
 void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET data = ?, appData = ?, memory = ? WHERE id = ?", ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory), player.user.id);
-    // It seldom changes, and then its indices and the name have to be written anew.
+    // This record seldom changes. If it does, its indexes and the searchable name must be updated.
     if (call.data.Run("UPDATE users SET user = ?1 WHERE id = ?2 AND user <> ?1", ToJson(player.user), player.user.id) >
         0)
         KeepName(call.data, player.user);
@@ -121,7 +121,7 @@ int32_t Players::UpdatePublishedLevelsCount(const Call& call, const std::string&
 }
 
 std::string Players::StoredEmail(std::string address) {
-    address = StringExtensions::Trim(address); // keyboards that complete words add a space
+    address = StringExtensions::Trim(address); // some keyboards add a space after a completed word
     std::ranges::transform(address, address.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return address;
 }

@@ -11,27 +11,27 @@
 
 namespace warren {
 
-// What the server remembers of a player and tells nobody.
+// What the server remembers about a player, but never sends to clients.
 struct PlayerMemory {
     std::string lastKingdomLevel;
     std::string lastRealm;
-    std::string playsDay; // when `playsLeft` was last filled up
+    std::string playsDay; // day on which `playsLeft` was last refilled
     int32_t playsLeft = 0;
-    std::string findsDay; // when the next two were last 0
+    std::string findsDay; // day to which the next two members apply
     int32_t findsPaid = 0;
     int32_t presentsFound = 0;
-    int32_t findsUnpaid = 0; // pieces of gold that were too many for their day
-    std::string levelUpsDay; // when `levelUpsOfDay` was last 0
+    int32_t findsUnpaid = 0; // gold pieces above the daily limit, which are paid on later days
+    std::string levelUpsDay; // day to which `levelUpsOfDay` applies
     int32_t levelUpsOfDay = 0;
-    int32_t levelUpOwed = 0; // the first level whose presents were too many for their day; 0 when there is none
+    int32_t levelUpOwed = 0; // first player level whose presents exceeded the daily limit; 0 if there is none
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
-    int32_t levelSlots = 5;   // for levels of his own
-    std::string newsSeenAt;   // when the newest one that he has seen was written
-    std::string gemsForAdDay; // when he had gems for an advertisement last
+    int32_t levelSlots = 5;   // how many levels the player can build
+    std::string newsSeenAt;   // time of the latest news that the player has seen
+    std::string gemsForAdDay; // day on which the player last got gems for an ad
     int32_t levelsSinceEncounter = 0;
-    std::vector<std::string> encounterProducts; // that the last one offered
-    std::vector<std::string> seenProducts;      // that any has, the latest last
+    std::vector<std::string> encounterProducts; // offered in the last encounter
+    std::vector<std::string> seenProducts;      // offered in any encounter, the latest last
     std::string levelAfterEncounter;
 };
 
@@ -47,51 +47,51 @@ struct Player {
 // The records of the users, which many calls read and change.
 namespace Players {
 
-// Of a name, in UTF-16.
+// Maximum length of a name, in UTF-16 units.
 inline constexpr size_t LongestName = 32;
 
-// A guest, known by the device. What he gets for a start is decided here.
+// Creates a guest account for the device, with the initial inventory.
 Player CreateGuest(const Call& call, const std::string& deviceToken);
 
-// Throws a refusal (404) for an id that is unknown.
+// Throws a refusal (404) if there is no such player.
 Player Load(const Call& call, const std::string& id);
 
-// Whoever owns a rabbit that there is only once.
+// Whether the player owns a unique item.
 bool IsRoyal(const Call& call, const std::string& id);
-// Whether such a rabbit is left at the market, and he can pay for it.
+// Whether a unique item is for sale that the caller can pay for.
 bool CanBecomeRoyal(const Call& call);
 
-// Whoever asks; only for calls that need a session.
+// The player who sent the request. Only for calls that need a login.
 inline Player LoadCaller(const Call& call) {
     return Load(call, call.userId);
 }
 
 void Save(const Call& call, const Player& player);
 
-// By which others find him; it is for whoever writes the record of a user to call this.
+// Stores the name by which other players can search for this one. Save() does that, too.
 void KeepName(Database& data, const User& user);
 
-// For whatever is counted: gold, gems, hints and the like. Throws a refusal for anything else.
+// Adds to what is counted: gold, gems, hints and the like. Throws a refusal for other classes.
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 
-// Anew, and for others to see.
+// Counts the player's published levels, stores the number, and returns it.
 int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 
-// An e-mail address as accounts keep it: in lower case, without spaces around it.
+// The form in which an e-mail address is stored: in lower case, without surrounding spaces.
 std::string StoredEmail(std::string address);
 
-// Whoever writes his own again may do so in small letters.
+// Compares names without regard to case and surrounding spaces.
 bool IsSameName(const std::string& name, const std::string& other);
 
 bool IsAdmin(const Call& call);
 
-// What whoever asks may know of a player.
+// What other players may know of a player, and whether the caller follows this player.
 ZiduzezoUser PublicView(const Call& call, const Player& player);
 
-// As his memory keeps days: 2024-03-05.
+// The date in UTC, such as 2024-03-05.
 std::string Today();
 
-// The program opens it at the next start: "kingdomPlay", "realmLobby" and so on.
+// Sets what the game opens at the next start: "kingdomPlay", "realmLobby" and so on. The caller must save the player.
 void RememberActivity(Player& player, std::string_view deepLinkHost);
 
 } // namespace Players

@@ -3,27 +3,27 @@
 #include "backend/records/UserLevelData.h"
 #include "server/Players.h"
 
-// How often a player may try levels that he hasn't won yet. Each day begins with all plays again.
+// How many tries a player has for levels that aren't won yet. Each day starts with the full number.
 namespace warren::Plays {
 
-// Throws the refusal that offers more when none is left.
+// Uses up a try, unless the level is already won. Throws a refusal if there is none left; then the game offers more.
 void Take(Player& player, const UserLevelData& levelData);
 
-// For a level that has been won: only failing costs plays.
+// Call this when the player wins, because only lost rounds use up tries.
 void GiveBack(Player& player);
 
-// As many as a day begins with.
+// Resets the number of tries to that of a new day.
 void Refill(Player& player);
 
-// What is found in levels of others counts only so often a day: two accounts could build and win levels for each other.
-// Where there is no present left for today none lies there.
+// Daily limit for presents that are found in levels of other players, because two accounts could build and win levels
+// for each other. Levels have no presents while HasPresents() is false.
 bool HasPresents(Player& player);
 void TakePresent(Player& player);
 
 constexpr int32_t GoldForPiece = 10;
 
-// For pieces of gold that were found there. Those that are too many are paid on the next days, once he comes back:
-// gives the gold that waits for them.
+// Pays for gold pieces that were found in levels of other players, up to a daily limit. The rest is paid on later days:
+// returns how much gold the player will still get.
 int32_t PayGold(Player& player, int32_t count);
 
 } // namespace warren::Plays

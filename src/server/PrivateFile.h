@@ -6,14 +6,14 @@
 
 namespace warren {
 
-// Everybody's mail address lies in our files, and the folder may be open to others. To open one that is there would do:
-// but closing it again would end the locks that this program has on it.
+// Creates the file for its owner only, since it holds e-mail addresses. Never opens an existing file: closing it would
+// release the locks that this process has on it.
 inline void MakePrivate(const std::filesystem::path& file) {
     using std::filesystem::perms;
     const int created = ::open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
     if (created >= 0)
         ::close(created);
-    std::error_code ignored; // it may be somebody else's
+    std::error_code ignored; // the file may belong to another user
     std::filesystem::permissions(file, perms::owner_read | perms::owner_write, ignored);
 }
 

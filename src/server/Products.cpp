@@ -23,12 +23,13 @@ const Item* ItemOf(const OrderedMap<Item>& itemById, const StoreProduct& product
     return entry == itemById.end() ? nullptr : &entry->second;
 }
 
-// Who doesn't say how old his game is has a new one.
+// Requests that don't name the game's version count as those of a new game.
 bool IsForGame(std::string_view oldest, std::string_view appVersion) {
     return appVersion.empty() || !IsOlderVersion(appVersion, oldest);
 }
 
-// What the product costs together with others, under its own name: players choose it, not its class.
+// A copy of the product's class product, which sells all products of the class for another price. Has the product's own
+// name, because the player chooses the product, not its class. Null if the catalogue has no class product.
 std::shared_ptr<StoreProduct> ClassProductOf(const Product& product, const StoreCatalogIndex& catalog,
                                              const OrderedMap<Product>& productById) {
     const std::string id = product.itemClassProduct ? product.itemClassProduct->id : std::string();
@@ -56,7 +57,8 @@ std::vector<Product> InCatalogue(const Call& call) {
     return products;
 }
 
-// What locks a thing in the toolbox is its price there. It is sold for just that, so nothing can be locked for good.
+// Items of the builder that players must unlock. They are sold for the price that locks them, so everything that is
+// locked can be bought.
 std::vector<Product> InToolbox(Database& data, std::string_view appVersion = {}) {
     std::vector<Product> products;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {
@@ -74,7 +76,8 @@ std::vector<Product> InToolbox(Database& data, std::string_view appVersion = {})
     return products;
 }
 
-// Rabbits and rings can be sold and merged, so whoever pays gets another. What is free would be free without end.
+// Whether a player can buy the product more than once. Rabbits and rings can be sold or merged, so players may want
+// another. Free products can be had only once.
 bool CanBeBoughtAgain(const StoreProduct& product) {
     return !product.AskingPrice().IsFree() && product.isConsumable.value_or(!product.IsQuantifiable());
 }

@@ -10,42 +10,43 @@
 #include <string_view>
 #include <vector>
 
-// What the game sells: the products of the newest catalogue that is published and that the player's game is new enough
-// for, and whatever has a price in the builder's toolbox. A product without a rabbit or ring of its own stands for all
-// that name it as their class product: each of them can be had at its price, too.
+// What the game sells: the products of the newest published catalogue for the player's version of the game, and locked
+// items of the builder. A class product has no contents. It sets another price, which applies to all products that name
+// it as their class product.
 namespace warren::Products {
 
 using Product = StoreProductWithClassProduct;
 
-// What is in season, with how many are left: perhaps none.
+// Products in season, including those that are sold out.
 std::vector<Product> OnShow(const Call& call);
 
-// All of it that can be had now.
+// Products that the store sells now.
 std::vector<Product> Available(const Call& call);
-// With what only visitors bring.
+// Products that the store sells now, and those that are only sold in encounters.
 std::vector<Product> AvailableWithVisitors(const Call& call);
 
-// Also one that isn't for sale now, and by the product id that administrators see. None when players don't know it.
+// Finds a product by its id or its product id, which administrators see. It may not be for sale now. Empty if it isn't
+// published.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
-// Whether whoever gets it gets anything: some only name what a thing costs in another currency.
+// Whether a buyer gets anything. Class products only set a price.
 bool HasContents(Database& data, const StoreProduct& product);
 
-// A rabbit or ring of which all copies are taken.
+// Whether the product is a rabbit or ring of which no copies are left.
 bool IsSoldOut(Database& data, const StoreProduct& product);
 
-// Both throw a refusal for what can't be had.
+// Both throw a refusal if the product isn't for sale.
 Product Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);
 
-// Refuses a second purchase of what one needs only once.
+// Throws a refusal if the product can be bought only once, and the caller has it already.
 void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& product);
 
-// The player gets what the product stands for; it is for the caller to save him. Of a rabbit or ring that is his now,
-// the id; empty for anything else.
+// Gives the contents of the product to the player. The caller must save the player. Returns the id of a new rabbit or
+// ring; empty for other products.
 std::string Grant(const Call& call, Player& player, const StoreProduct& product);
 
-// The id of the thing that the product unlocks in the builder's toolbox; empty for any other product.
+// The id of the builder item that the product unlocks. Empty for other products.
 std::string BuilderItemIn(Database& data, std::string_view productId);
 
 } // namespace warren::Products

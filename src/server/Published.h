@@ -12,20 +12,20 @@
 
 namespace warren {
 
-// What nearly every call asks for of what administrators have published. It is read once, and again only when they have
-// published something since. Used inside of transactions, one at a time; what was handed out stays as it is.
+// Cache for published content that most calls need. It is only read again after administrators have published
+// something. Must be used inside transactions, so it needs no lock. The returned objects never change.
 class Published {
 public:
     explicit Published(Database& data) : _data(data) {}
 
     std::shared_ptr<const Campaign> TheCampaign();
-    std::shared_ptr<const OrderedMap<UserQuest>> Quests();            // as each player gets them
-    std::shared_ptr<const std::vector<StoreProduct>> RoyalProducts(); // for gems, whoever has one is royal
+    std::shared_ptr<const OrderedMap<UserQuest>> Quests();            // templates from which players get their quests
+    std::shared_ptr<const std::vector<StoreProduct>> RoyalProducts(); // unique items that are sold for gems
 
 private:
     template<class T> struct Kept {
         std::shared_ptr<const T> value;
-        int64_t state = 0; // of all that is published, when it was read
+        int64_t state = 0; // the table `contentState` when the value was read
     };
 
     template<class T, class Read> std::shared_ptr<const T> Find(Kept<T>& kept, Read read);

@@ -19,22 +19,23 @@ namespace {
 
 using Day = std::chrono::sys_days;
 
-// Quests that come together.
+// Quests that are replaced at the same time.
 struct Series {
     bool isRoyal;
-    int64_t count; // that are to do at once
-    int64_t most;  // with those that take the place of completed ones
-    int64_t days;  // until the next ones
-    int64_t begin; // a day on which some came, since 1970
+    int64_t count; // how many a player has at once
+    int64_t most;  // per period, including those that replace completed ones
+    int64_t days;  // length of a period
+    int64_t begin; // first day of a period, counted from 1970
 
     int64_t Turn(Day day) const { return (day.time_since_epoch().count() - begin) / days; }
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
 constexpr Series Daily = {.isRoyal = false, .count = 5, .most = 24, .days = 1, .begin = 0};
-constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
+// Each period begins on a Monday: 1970 began on a Thursday.
+constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4};
 
-// Everybody gets the same, and all there are take turns: in this one the first of them.
+// All quests of the series. All players get the same ones. Each period begins with others.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
     const std::shared_ptr<const OrderedMap<UserQuest>> all = call.published.Quests();
     std::vector<UserQuest> quests;
@@ -47,7 +48,7 @@ std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t 
     return quests;
 }
 
-// What he has begun stays, unless it is too old.
+// Moves quests to the new period: completed ones, and those that were begun within the last week. Deletes all others.
 void CarryOver(const Call& call, const Series& series, int64_t day) {
     constexpr int64_t LongestDays = 7;
     const int64_t isRoyal = series.isRoyal ? 1 : 0;
@@ -60,21 +61,22 @@ void CarryOver(const Call& call, const Series& series, int64_t day) {
                   call.userId, isRoyal);
 }
 
-// It asks for so many levels above his own.
+// Makes the quest relative to the player's own level, so that it asks for a number of levels above it.
 void CountFromOwnLevel(const Call& call, UserQuest& quest) {
     quest.completedAmount = LevelUps::LevelOf(call);
     quest.requiredAmount += quest.completedAmount;
     quest.requiredSteps = LevelUps::WinsUntil(call, quest.requiredAmount);
 }
 
-// There trees don't count: one learns to hop.
+// Whether the player is still in the first level pack, where beginners learn to move. There, quests for trees and the
+// like are left out.
 bool IsInFirstPack(const Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const std::string next = CampaignProgress::NewLevelAfter(call, *campaign, {});
     return !next.empty() && campaign->PackOf(next) == campaign->PackOf(campaign->FirstLevel());
 }
 
-// Of the kingdom and of others.
+// Whether the player has at least `count` levels left to win, in the kingdom or among those of other players.
 bool HasLevelsToWin(const Call& call, int32_t count) {
     return call.data
         .Select("SELECT 1 FROM levels WHERE published ->> 'hasHint' AND owner IS NOT ?1 AND NOT EXISTS "
@@ -84,12 +86,12 @@ bool HasLevelsToWin(const Call& call, int32_t count) {
         .Next();
 }
 
-// What he is at, and what he has completed of today's.
+// The player's unfinished quests, and those that were completed in this period.
 struct Drawn {
     std::vector<UserQuest> quests;
-    int64_t ofToday = 0; // the others were carried over
+    int64_t ofToday = 0; // drawn in this period; the others were carried over
 
-    int64_t ToDo() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
+    int64_t CountUnfinished() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
 };
 
 Drawn DrawnFor(const Call& call, const Series& series, int64_t day) {
@@ -111,18 +113,18 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Nobody does the same for two quests at once. Nor again and again: what he has just done comes back after the next
-// quest of another kind, as long as he has others.
-bool HasEnoughOf(const Drawn& drawn, const std::string& type) {
+// Whether the player shouldn't get another quest of this type now: one is unfinished, or one was completed and there
+// are other quests to do.
+bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
     const auto hasOne = [&](UserQuest::State state) {
         return std::ranges::any_of(drawn.quests,
                                    [&](const UserQuest& his) { return his.type == type && his.state == state; });
     };
     return hasOne(UserQuest::State::Active) ||
-           (drawn.ToDo() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
+           (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
-// One kind always waits, if there are several: it takes the place of what he does next.
+// How many quests the player has at once. One type is left out, so that it can replace the next completed quest.
 int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
     std::set<std::string_view> types;
     for (const UserQuest& quest : quests)
@@ -130,7 +132,8 @@ int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) 
     return series.most > series.count ? std::clamp<int64_t>(std::ssize(types) - 1, 1, series.count) : series.count;
 }
 
-// Nor twice a day.
+// Whether the player hasn't had this quest in this period. If `isToBeHarder`, it must also ask for more than the
+// earlier ones of its type.
 bool IsNewTo(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
         const bool isTooLittle = isToBeHarder ? !AsksForMore(quest, his) : his.requiredAmount == quest.requiredAmount;
@@ -138,7 +141,7 @@ bool IsNewTo(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     });
 }
 
-// Gives how many he has had in this turn.
+// Gives the player new quests. Returns how many the player has had in this period.
 int64_t Draw(const Call& call, const Series& series, Day today) {
     const int64_t turn = series.Turn(today);
     const int64_t day = series.BeginOf(turn).time_since_epoch().count();
@@ -147,17 +150,17 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
         CarryOver(call, series, day);
         drawn = DrawnFor(call, series, day);
     }
-    if (drawn.ToDo() >= series.count || drawn.ofToday >= series.most)
+    if (drawn.CountUnfinished() >= series.count || drawn.ofToday >= series.most)
         return drawn.ofToday;
     std::vector<UserQuest> quests = QuestsOf(call, series, turn);
     if (IsInFirstPack(call))
         std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
-    int64_t missing = std::min(CountAtOnce(series, quests) - drawn.ToDo(), series.most - drawn.ofToday);
-    for (const bool isToBeHarder : {true, false}) { // each time that day, as long as there are such
+    int64_t missing = std::min(CountAtOnce(series, quests) - drawn.CountUnfinished(), series.most - drawn.ofToday);
+    for (const bool isToBeHarder : {true, false}) { // prefers harder quests, as long as there are any
         for (const UserQuest& each : quests) {
             if (missing <= 0)
                 return drawn.ofToday;
-            if (HasEnoughOf(drawn, each.type))
+            if (HasEnoughOfType(drawn, each.type))
                 continue;
             UserQuest quest = each;
             if (quest.type == UserQuest::ReachLevel)
@@ -188,7 +191,7 @@ std::vector<UserQuest> Own(const Call& call) {
     return quests;
 }
 
-// How far a quest has come then.
+// The quest's progress after the activity.
 int64_t AmountAfter(const Activity& activity, const UserQuest& quest) {
     const int64_t before = quest.completedAmount;
     if (quest.type == UserQuest::PickUpGold)
@@ -223,7 +226,7 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         Draw(call, Royal, Today());
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    if (ofToday == Daily.most) // no more today
+    if (ofToday == Daily.most) // there will be no more today
         response.nextQuestAt = next(Daily);
     if (isRoyal) {
         response.nextRoyalQuestAt = next(Royal);
@@ -240,8 +243,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     return response;
 }
 
-// What is still to do never moves back. New ones wait until he asks for them: a win is told in several calls, and would
-// count for one after the other.
+// Progress never decreases. Completed quests are only replaced in OfPlayer(): a win is reported in several calls, which
+// would also count for the new quests.
 void Count(const Call& call, const Activity& activity) {
     for (UserQuest& quest : Own(call)) {
         if (quest.state != UserQuest::State::Active)

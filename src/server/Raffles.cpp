@@ -20,11 +20,11 @@ namespace warren::Raffles {
 namespace {
 
 struct KnownRaffle {
-    std::string id; // that its tickets have
+    std::string id; // as in the table of tickets
     Raffle raffle;
 };
 
-// "2027-01-01" for "2026-12".
+// The end of a month: "2027-01-01T00:00:00Z" for "2026-12".
 std::string EndOf(const std::string& month) {
     int year = 0;
     int number = 0;
@@ -34,7 +34,8 @@ std::string EndOf(const std::string& month) {
     return end;
 }
 
-// Without prizes of its own, what administrators have put in the pool. None is held while there is nothing to win.
+// If the raffle has no prizes of its own, takes the items of the raffle pool. Returns false if there is nothing to win;
+// then the raffle isn't held.
 bool FindPrizes(const Call& call, Raffle& raffle) {
     if (raffle.prizes.empty()) {
         for (const Item& item : Items::InPool(call, ItemPool::Raffle))
@@ -43,7 +44,8 @@ bool FindPrizes(const Call& call, Raffle& raffle) {
     return !raffle.prizes.empty();
 }
 
-// One without an end is held anew each month: this one, and those whose tickets still wait for the draw.
+// All raffles that run or still have tickets. A raffle without an end is held each month: the current month, and those
+// whose tickets weren't drawn yet.
 std::vector<KnownRaffle> KnownRaffles(const Call& call) {
     constexpr size_t LengthOfMonth = 7;
     std::vector<KnownRaffle> raffles;
@@ -53,7 +55,7 @@ std::vector<KnownRaffle> KnownRaffles(const Call& call) {
             continue;
         }
         std::set<std::string> months = {DateTimeHelper::NowISO8601String().substr(0, LengthOfMonth)};
-        const auto nextAfter = [&](const std::string& held) { // without a look at each ticket
+        const auto nextAfter = [&](const std::string& held) { // uses the index, without reading each ticket
             Rows next = call.data.Select("SELECT min(raffle) FROM raffleTickets WHERE raffle > ?", held);
             return next.Next() ? next.Text(0) : std::string();
         };
@@ -77,7 +79,7 @@ std::optional<KnownRaffle> Running(const Call& call) {
     return {};
 }
 
-// The tickets of whoever asks, and of all others together: there may be very many.
+// The caller's tickets, and the sum of all others, because there may be very many.
 std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raffleId) {
     std::vector<Raffle::UserEntry> entries;
     Rows rows = call.data.Select("SELECT iif(user = ?, user, NULL) AS who, sum(tickets) FROM raffleTickets "
@@ -102,7 +104,7 @@ std::vector<Entrant> Entrants(const Call& call, const std::string& raffleId) {
     return entrants;
 }
 
-// Nobody wins twice while others have won nothing.
+// Only draws among the players with the fewest prizes, so that no player wins twice while others have won nothing.
 std::string DrawWinner(std::vector<Entrant>& entrants) {
     const int fewest = std::ranges::min(entrants, {}, &Entrant::prizes).prizes;
     std::vector<double> chances;
@@ -147,7 +149,7 @@ int32_t GiveTicket(const Call& call) {
                          running->id, call.userId);
 }
 
-// Its tickets go with the draw, so there is one draw.
+// Deletes the tickets in the same transaction, so that each raffle is drawn once.
 void DrawEnded(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
     for (auto& [id, raffle] : KnownRaffles(call)) {

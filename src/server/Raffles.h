@@ -6,15 +6,16 @@
 #include <cstdint>
 #include <optional>
 
-// Players who merge rabbits while a raffle runs have tickets for it.
+// Raffles. While one runs, players get a ticket each time they merge rabbits.
 namespace warren::Raffles {
 
+// The raffle that runs now, with its tickets. Empty if there is none.
 std::optional<Raffle> Active(const Call& call);
 
-// For whoever asks. Gives how many he got: none while no raffle runs.
+// Gives the caller a ticket. Returns the number of tickets: 0 if no raffle runs.
 int32_t GiveTicket(const Call& call);
 
-// Whoever has won something finds it among what he can claim.
+// Draws the winners of raffles that have ended. They can then claim their prizes.
 void DrawEnded(const Call& call);
 
 } // namespace warren::Raffles

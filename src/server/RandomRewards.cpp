@@ -24,8 +24,8 @@ std::vector<Reward> Drawable(Database& data) {
     return rewards;
 }
 
-// He has seen a present, so he gets one.
-Reward WhenAllIsWithdrawn() {
+// Fallback if no reward is published any more: the player has already seen the present.
+Reward FallbackReward() {
     Reward reward;
     reward.itemClass = ItemClass::Gold;
     reward.uses = 25;
@@ -58,7 +58,7 @@ InventoryRewards::Reward Draw(const Call& call, Player& player) {
     const std::vector<Reward> rewards = Drawable(call.data);
     const std::vector<Item> items = Items::InPool(call, ItemPool::Egg);
     if (rewards.empty() && items.empty())
-        return Give(player, WhenAllIsWithdrawn());
+        return Give(player, FallbackReward());
     std::vector<double> weights;
     for (const Reward& reward : rewards)
         weights.push_back(reward.dropWeight);

@@ -6,17 +6,18 @@
 
 #include <string_view>
 
-// What lies in eggs and presents: drawn from the published rewards, each as often as its weight says. Rabbits and rings
-// that administrators put into eggs lie there, too, each as seldom as a reward with the smallest weight.
+// Draws what is in eggs and presents: published rewards, according to their weights, and rabbits and rings of the egg
+// pool, which have a weight of 1.
 namespace warren::RandomRewards {
 
-// False when nothing is published that could lie there.
+// Whether anything is published that could be drawn.
 bool IsAnything(const Call& call);
 
-// The player has it at once; it is for the caller to save him. Some gold when nothing is published any more.
+// Gives a random reward to the player. The caller must save the player. If nothing is published any more, the player
+// gets some gold.
 InventoryRewards::Reward Draw(const Call& call, Player& player);
 
-// How often the reward is drawn, in percent: 0 for one that never is.
+// The chance to draw the reward, in percent. 0 if it is never drawn.
 float DropRate(const Call& call, std::string_view rewardId);
 
 } // namespace warren::RandomRewards

@@ -7,25 +7,24 @@
 
 namespace warren {
 
-// Slows down whoever tries something too often: so many times at once, then once in a while. It is forgotten with the
-// program.
+// Rate limiter: allows `atOnce` tries immediately, then one per `between`. Kept in memory only.
 class RateLimiter {
 public:
-    RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _most(between * (atOnce - 1)) {}
+    RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _burst(between * (atOnce - 1)) {}
 
-    // False when he has to wait; that doesn't count.
-    bool Try(const std::string& who);
+    // `key` names an account, network or the like. Returns false if it has to wait; such a try doesn't count.
+    bool Try(const std::string& key);
 
-    // That one was no fault.
-    void Forgive(const std::string& who);
+    // Makes the last try not count.
+    void Forgive(const std::string& key);
 
 private:
     using Clock = std::chrono::steady_clock;
 
     const Clock::duration _between;
-    const Clock::duration _most;
+    const Clock::duration _burst;
     std::mutex _mutex;
-    std::map<std::string, Clock::time_point> _settledAt; // each try takes a while to be forgotten, one after the other
+    std::map<std::string, Clock::time_point> _expiryByKey; // when all tries will have expired; each takes `_between`
 };
 
 } // namespace warren

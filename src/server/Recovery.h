@@ -9,32 +9,34 @@ namespace warren {
 
 class Database;
 
-// Recovers the data of a database file that is damaged, empty or gone. Beside the file lie
+// Recovers the data of a database file that is damaged, empty or missing. These files lie beside it:
 //
-//     .link     a second name of it, in case somebody removes the file
-//     .copy     its last copy
-//     .rescued  the recovered file, until it is in its place
+//     .link     a hard link to it, in case the file is deleted
+//     .copy     its last backup
+//     .rescued  the recovered file, until it replaces the old one
 //     .damaged  the old file, kept after a recovery
 //
-// Only one program may use the file meanwhile.
+// Only one program may use the file during a recovery.
 namespace Recovery {
 
-// Whether the file is empty or gone, although there is data of it.
+// Whether the file is empty or missing, although its link or its backup has data.
 bool IsLost(const std::filesystem::path& file);
 
+// Creates the .link file.
 void Link(const std::filesystem::path& file);
 
 struct Outcome {
     std::filesystem::path damagedFile; // empty if the old file was lost
     int64_t records = 0;
-    int64_t recordsFromCopy = 0; // of these
+    int64_t recordsFromCopy = 0; // those among them that only the backup had
 };
 
-// Puts a new file in its place, with everything that can be read in the old one, in its log and in its last copy.
-// `refill` adds what ships with the program. If this fails or the program is killed, the old file is still there, or
-// the recovery is unfinished.
+// Replaces the file by a new one, with everything that can be read in the old file, in its log and in its last backup.
+// `refill` adds the content that ships with the program. If this fails or the program is killed, either the old file is
+// still there, or IsUnfinished() returns true.
 Outcome Run(const std::filesystem::path& file, const std::function<void(Database& data)>& refill);
 
+// Whether a recovery was interrupted at its end. Finish() must then be called before the file is opened.
 bool IsUnfinished(const std::filesystem::path& file);
 void Finish(const std::filesystem::path& file);
 

@@ -9,15 +9,15 @@
 
 namespace warren {
 
-// Thrown by a call that can't do what it was asked for; nothing of it remains in the database then. The player reads
-// the text of the term (`content/backend/texts.json`) in his language.
+// Thrown by a call that can't be carried out. Undoes the transaction. The player sees the term's text
+// (`content/backend/texts.json`).
 //
-// 401 and 403 log the player out: a dead session is the only reason for the first, and there is none for the second.
+// The status must not be 403, and 401 only if the session has ended: both log the player out.
 struct Refusal {
     int status = 400;
     std::string_view term;
     RequestError::Code code = RequestError::Code::Unknown;
-    OrderedMap<JsonText> info = {}; // records that the client needs to go on
+    OrderedMap<JsonText> info = {}; // records that the client needs to continue
 };
 
 } // namespace warren

@@ -11,7 +11,7 @@ namespace {
 std::vector<std::string_view> Split(std::string_view path) {
     std::vector<std::string_view> pieces;
     while (!path.empty()) {
-        path.remove_prefix(1); // the slash
+        path.remove_prefix(1); // removes the slash
         const std::string_view piece = path.substr(0, path.find('/'));
         pieces.push_back(piece);
         path.remove_prefix(piece.size());
@@ -38,7 +38,7 @@ std::string DecodePercents(std::string_view text) {
     return plain;
 }
 
-// Whoever copies a link out of a sentence may take along the mark behind it.
+// Removes punctuation at the end, which players may copy together with a link.
 std::string WithoutMark(std::string token) {
     token.erase(token.find_last_not_of(" .,;:!?)>]'\"") + 1);
     return token;

@@ -18,19 +18,19 @@
 namespace warren {
 
 enum class Access {
-    Public, // no session needed
-    Player, // guests, too
+    Public, // no login needed
+    Player, // accounts and guests
     Admin,
 };
 
-// Who keeps the answer.
+// Where the response is kept.
 enum class Keep {
     Never,
-    WhileUnchanged, // the client, with an ETag; not for a call that spends, or that answers each player differently
-    ForRetries,     // we, for a client that didn't get it: the call makes, spends or ends something
+    WhileUnchanged, // by the client, with an ETag; not if the call changes data, or if players get different responses
+    ForRetries,     // by the server, for a retry: the call creates, spends or deletes something
 };
 
-// Finds the function that answers a request. A call is a function from records to a record:
+// Finds the call that handles a request. A call is a function that takes a record and returns another one:
 //
 //     UserLevelData Rate(Call& call, const Rating& rating);
 //     router.Add("PUT /levels/{id}/rating", Access::Player, Rate);
@@ -41,14 +41,14 @@ public:
 
     struct Route {
         std::string verb;
-        std::vector<std::string> path; // piece by piece
+        std::vector<std::string> path; // the parts between the slashes
         Access access;
         Keep keep;
-        bool isPage;                       // for a browser
-        bool takesBody;                    // otherwise it isn't read
-        size_t mostBytes = UsualMostBytes; // of a body as it is sent
-        // From the text of the body to that of the answer.
-        std::function<std::string(std::string body, const Transaction& transaction)> response;
+        bool isPage;                       // the response is a web page
+        bool takesBody;                    // otherwise the body isn't received
+        size_t mostBytes = UsualMostBytes; // maximum size of the body, before decompression
+        // Runs the call. Takes the body as text, and returns the text of the response.
+        std::function<std::string(std::string body, const Transaction& transaction)> run;
     };
 
     static constexpr size_t UsualMostBytes = 512 << 10;
@@ -58,8 +58,8 @@ public:
         std::vector<std::string> arguments;
     };
 
-    // The path as in the example; a {name} stands for any one piece. `call` takes the record that is sent, if any;
-    // one that may be missing is an optional.
+    // A {name} in the path stands for any one part. `call` takes the record in the body, if there is one. A record that
+    // may be missing is a std::optional.
     template<class Answer, class... Body>
         requires(sizeof...(Body) <= 1)
     Route& Add(std::string_view verbAndPath, Access access, Answer (*call)(Call&, const Body&...),
@@ -67,10 +67,10 @@ public:
         Route& route = AddRoute(verbAndPath, access, keep);
         route.isPage = std::is_same_v<Answer, WebPage>;
         route.takesBody = sizeof...(Body) > 0;
-        route.response = [call, keep](std::string body, const Transaction& transaction) {
-            // Only what needs the data happens while others wait.
+        route.run = [call, keep](std::string body, const Transaction& transaction) {
+            // Parses the body before the transaction, so that other requests don't wait for that.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
-            body = {}; // a long one would take the room of what follows
+            body = {}; // frees the memory of a long body
             std::optional<Answer> response;
             std::string kept;
             transaction([&](Call& context) {
@@ -90,7 +90,8 @@ public:
         return route;
     }
 
-    // Of several routes that fit, the one that names most pieces: /levels/shared goes before /levels/{id}.
+    // If several routes match, returns the one with the fewest {names}: /levels/shared before /levels/{id}. `route` is
+    // null if none matches.
     Match Find(std::string_view verb, std::string_view path) const;
 
     const std::vector<Route>& Routes() const { return _routes; }

@@ -6,21 +6,21 @@ namespace warren::Schema {
 
 namespace {
 
-// A record is stored as its JSON. Beside it stand only the columns by which it is found or which must be unique, so a
-// new member of a record needs no step here. What has been released never changes: append a step below.
+// Records are stored as JSON. Only what queries search for, or what must be unique, has a column of its own, so a new
+// member of a record needs no new step. Released steps must not change: append a new one.
 constexpr const char* Tables = R"(
     -- Players: guests and accounts.
     CREATE TABLE users (
         id TEXT PRIMARY KEY,
-        email TEXT UNIQUE,        -- in lower case, once it is confirmed
-        password TEXT,            -- stretched
-        deviceToken TEXT UNIQUE,  -- hashed; how a guest is known
+        email TEXT UNIQUE,        -- in lower case; NULL until it is confirmed
+        password TEXT,            -- hashed
+        deviceToken TEXT UNIQUE,  -- hashed; identifies a guest
         user TEXT NOT NULL,
         data TEXT NOT NULL,
         appData TEXT NOT NULL,
         memory TEXT NOT NULL,
         winsInDeletedLevels INTEGER NOT NULL DEFAULT 0,
-        mailbox TEXT AS ( -- all addresses by which letters reach the same reader; many providers read over dots
+        mailbox TEXT AS ( -- the same for all addresses of a mailbox: without a suffix and dots
             replace(substr(email, 1, instr(replace(email, '@', '+'), '+') - 1), '.', '') ||
             substr(email, instr(email, '@'))) VIRTUAL,
         goldInDeletedLevels INTEGER NOT NULL DEFAULT 0
@@ -29,36 +29,37 @@ constexpr const char* Tables = R"(
     CREATE INDEX begunPasswords ON users (user ->> 'email', password) WHERE email IS NULL;
     CREATE INDEX accountsOfMailbox ON users (mailbox) WHERE mailbox IS NOT NULL;
 
-    -- With which a player has begun his account before the one in his record. They hold until he has read a letter.
+    -- Addresses that the player has entered before the current one. The player can still log in with them.
     CREATE TABLE earlierAddresses (
         email TEXT NOT NULL,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         since INTEGER NOT NULL,   -- in seconds since 1970
-        password TEXT,            -- stretched for this address
+        password TEXT,            -- hashed for this address
         PRIMARY KEY (email, user)
     ) WITHOUT ROWID;
     CREATE INDEX earlierAddressesOfUser ON earlierAddresses (user);
 
     CREATE TABLE sessions (
-        id TEXT PRIMARY KEY,      -- hashed
+        id TEXT PRIMARY KEY,      -- hash of the cookie
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        usedAt INTEGER NOT NULL,  -- in seconds since 1970, not to the second
-        device TEXT               -- on which somebody logged in, hashed
+        usedAt INTEGER NOT NULL,  -- in seconds since 1970; not updated at each request
+        device TEXT               -- hashed device where the session has begun
     ) WITHOUT ROWID;
     CREATE INDEX sessionsOfUser ON sessions (user);
     CREATE INDEX sessionsByTime ON sessions (usedAt);
 
     CREATE TABLE devices (
-        token TEXT PRIMARY KEY,   -- hashed
+        token TEXT PRIMARY KEY,   -- hash of the token
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         json TEXT NOT NULL
     ) WITHOUT ROWID;
     CREATE INDEX devicesOfUser ON devices (user);
 
-    -- Where a player has given his password: there nobody else's wrong ones hold him up.
+    -- Devices where a player has entered the right password. Wrong passwords from elsewhere don't lock the player out
+    -- there.
     CREATE TABLE ownDevices (
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        token TEXT NOT NULL,      -- hashed
+        token TEXT NOT NULL,      -- hashed device token
         usedAt INTEGER NOT NULL,  -- in seconds since 1970
         PRIMARY KEY (user, token)
     ) WITHOUT ROWID;
@@ -71,41 +72,41 @@ constexpr const char* Tables = R"(
     );
     CREATE INDEX appSessionsOfUser ON appSessions (user);
 
-    -- The links in letters that still lead somewhere.
+    -- Links in e-mails that are still valid.
     CREATE TABLE letters (
-        token TEXT PRIMARY KEY,   -- hashed
+        token TEXT PRIMARY KEY,   -- hash of the token
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         purpose TEXT NOT NULL,
         writtenAt INTEGER NOT NULL, -- in seconds since 1970
         email TEXT NOT NULL,
-        house TEXT,               -- those who count as one with the reader, as in the table room
-        isOwn INTEGER NOT NULL DEFAULT 0 -- the player has asked for it himself, where he is logged in
+        house TEXT,               -- group of accounts: see the table room
+        isOwn INTEGER NOT NULL DEFAULT 0 -- the player has requested it while logged in
     ) WITHOUT ROWID;
     CREATE INDEX lettersOfUser ON letters (user, purpose);
     CREATE INDEX lettersOfHouse ON letters (house, writtenAt);
     CREATE INDEX lettersToAddress ON letters (email, purpose, writtenAt);
 
-    -- To calls that mustn't be done twice, for a client that didn't get the answer and asks again.
+    -- Responses to calls that mustn't run twice, for clients that retry.
     CREATE TABLE answers (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,  -- hashed
-        user TEXT REFERENCES users ON DELETE CASCADE, -- none for a stranger
+        user TEXT REFERENCES users ON DELETE CASCADE, -- NULL without a login
         answeredAt INTEGER NOT NULL, -- in seconds since 1970
         json TEXT NOT NULL,
-        call TEXT                 -- to what, hashed
+        call TEXT                 -- hash of its method and path
     );
     CREATE INDEX answersOfUser ON answers (user);
 
     CREATE TABLE bugReports (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         createdAt TEXT NOT NULL,
         json TEXT NOT NULL,
-        isWritten INTEGER NOT NULL DEFAULT 1 -- by the player, not by his game
+        isWritten INTEGER NOT NULL DEFAULT 1 -- by the player, not automatically by the game
     );
     CREATE INDEX bugReportsOfUser ON bugReports (user, isWritten);
 
-    -- What players are searched by.
+    -- The names by which players are searched.
     CREATE TABLE names (
         number INTEGER PRIMARY KEY,
         user TEXT NOT NULL UNIQUE REFERENCES users ON DELETE CASCADE,
@@ -113,7 +114,7 @@ constexpr const char* Tables = R"(
     );
     CREATE INDEX namesInOrder ON names (name);
 
-    -- By any three letters of them.
+    -- Index for searching by any three characters of a name.
     CREATE VIRTUAL TABLE partsOfNames USING fts5(name, content = 'names', content_rowid = 'number', tokenize = 'trigram');
     CREATE TRIGGER nameBegun AFTER INSERT ON names BEGIN
         INSERT INTO partsOfNames (rowid, name) VALUES (new.number, new.name);
@@ -135,18 +136,18 @@ constexpr const char* Tables = R"(
     CREATE INDEX followsOfFollower ON follows (follower, createdAt);
     CREATE INDEX followsOfFollowed ON follows (followed, createdAt);
 
-    -- What players take of the disk. Guests of a network share a house; of those who were here before, and of whoever has
-    -- confirmed his address, each has his own.
+    -- Disk space that players use. The guests of a network are a group, which is called a house. Each account is a
+    -- group of its own.
     CREATE TABLE room (
         user TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
-        house TEXT NOT NULL,      -- a network, hashed, or the user
-        bytes INTEGER NOT NULL,   -- that can make way
-        cameAt INTEGER NOT NULL DEFAULT 0, -- in seconds since 1970
-        lasting INTEGER NOT NULL DEFAULT 0 -- bytes that can't make way: it has been tried
+        house TEXT NOT NULL,      -- a hashed network, or the user
+        bytes INTEGER NOT NULL,   -- in records that can be deleted
+        cameAt INTEGER NOT NULL DEFAULT 0, -- first login in seconds since 1970
+        lasting INTEGER NOT NULL DEFAULT 0 -- bytes in records that can't be deleted
     ) WITHOUT ROWID;
     CREATE INDEX roomOfHouse ON room (house, bytes);
 
-    -- The sums. When the data is rescued this table is filled after the other, and finds its rows there.
+    -- Sums for each group. When damaged data is recovered, the triggers have already filled this table.
     CREATE TABLE roomByHouse (
         house TEXT PRIMARY KEY,
         bytes INTEGER NOT NULL
@@ -169,47 +170,47 @@ constexpr const char* Tables = R"(
         DELETE FROM roomByHouse WHERE house = old.house AND NOT EXISTS (SELECT 1 FROM room WHERE house = old.house);
     END;
 
-    -- What administrators edit, by kind: items, products, realms and so on. Beside it stands what last came with the
-    -- program: an update of the program replaces what nobody has changed.
+    -- Content that administrators edit: items, products, realms and so on. An update of the program only replaces what
+    -- is still equal to `shipped`.
     CREATE TABLE content (
         kind TEXT NOT NULL,
         id TEXT NOT NULL,
         position INTEGER NOT NULL,
-        json TEXT,                -- as administrators prepare it; absent once one has removed it
+        json TEXT,                -- the administrators' draft; NULL if it was deleted
         shipped TEXT,
-        published TEXT,           -- as players get it
+        published TEXT,           -- the version that players get
         publishedAt TEXT,
         PRIMARY KEY (kind, id)
     ) WITHOUT ROWID;
 
     CREATE TABLE levels (
         id TEXT PRIMARY KEY,
-        owner TEXT REFERENCES users ON DELETE CASCADE, -- none for the game's own
+        owner TEXT REFERENCES users ON DELETE CASCADE, -- NULL for the game's own levels
         sharingToken TEXT UNIQUE,
-        json TEXT NOT NULL,       -- as its author sees it
-        published TEXT,           -- as players get it
+        json TEXT NOT NULL,       -- draft, as its author sees it
+        published TEXT,           -- the version that players get
         shipped TEXT,
-        hashVersion INTEGER NOT NULL DEFAULT 2, -- of the rules by which its hash was made
-        origin TEXT,              -- the player's level of which the kingdom has this copy
-        wonHash INTEGER,          -- of the content in which the hint tester has seen a player win
-        goneAt INTEGER,           -- in seconds since 1970; see goneForms
-        goneFrom TEXT             -- whose it was: the house or the user, as in the table room
+        hashVersion INTEGER NOT NULL DEFAULT 2, -- version of the rules for computing its hash
+        origin TEXT,              -- the player's level from which this kingdom level was copied
+        wonHash INTEGER,          -- hash of the content in which the hint tester has seen a player win
+        goneAt INTEGER,           -- time of deletion in seconds since 1970; see goneForms
+        goneFrom TEXT             -- the previous owner's group: see the table room
     );
     CREATE INDEX levelsOfOwner ON levels (owner);
     CREATE INDEX levelsByHashVersion ON levels (hashVersion);
     CREATE INDEX levelsByOrigin ON levels (origin) WHERE origin IS NOT NULL;
     CREATE INDEX goneLevels ON levels (goneAt) WHERE goneAt IS NOT NULL;
 
-    -- Content and won rounds of levels, which their records only name.
+    -- Content and won rounds of levels. The levels' records only have their hashes.
     CREATE TABLE levelTexts (
         number INTEGER PRIMARY KEY,
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE DEFERRABLE INITIALLY DEFERRED,
-        name TEXT NOT NULL,       -- the text, hashed
+        name TEXT NOT NULL,       -- hash of the text
         json TEXT NOT NULL,
         UNIQUE (level, name)
     );
 
-    -- Another number, that was never there before, after each change of what players get of the content.
+    -- A random number that changes whenever published content does.
     CREATE TABLE contentState (
         id INTEGER PRIMARY KEY,
         state INTEGER NOT NULL
@@ -238,28 +239,28 @@ constexpr const char* Tables = R"(
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
         json TEXT NOT NULL,
         rating INTEGER AS (json ->> 'rating') VIRTUAL,
-        visit INTEGER NOT NULL DEFAULT 0, -- to levels of others: the latest has the highest
-        house TEXT,               -- as in the table room, of those whose visit counts: few of each
-        openedAt INTEGER,         -- in seconds since 1970: nobody has played it for longer
+        visit INTEGER NOT NULL DEFAULT 0, -- in levels of others; the latest has the highest
+        house TEXT,               -- group, as in the table room; NULL if the visit doesn't count
+        openedAt INTEGER,         -- in seconds since 1970; the player can't have played longer
         vote INTEGER AS (iif(ifnull(house, '') = '' OR json ->> 'wonAt' IS NULL, 0, ifnull(rating, 0))) VIRTUAL,
-        playsWhenPaid INTEGER,    -- in a level of the kingdom: rounds ended when he last paid for a try
+        playsWhenPaid INTEGER,    -- in a kingdom level: rounds ended when the player last paid for a try
         UNIQUE (user, level)
     );
     CREATE INDEX userLevelDataOfLevel ON userLevelData (level);
     CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
     CREATE INDEX votersOfLevel ON userLevelData (level, house) WHERE house IS NOT NULL;
 
-    -- The levels of players, by what others choose them, so that nobody reads them all. Kept by the triggers below.
+    -- What players choose levels by, so that queries needn't read the levels themselves. The triggers below update it.
     CREATE TABLE visitedLevels (
         level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
         owner TEXT NOT NULL,
-        publishedAt TEXT,         -- absent while nobody else gets it
+        publishedAt TEXT,         -- NULL while other players can't get the level
         tags TEXT,
         rating INTEGER NOT NULL DEFAULT 0,
         visitors INTEGER NOT NULL DEFAULT 0,
         winners INTEGER NOT NULL DEFAULT 0,
-        winTime INTEGER NOT NULL DEFAULT 0, -- of all winners
-        lossRate REAL AS (max(visitors - winners - 3, 0) * 1.0 / (visitors + 10)), -- a few losers tell little
+        winTime INTEGER NOT NULL DEFAULT 0, -- sum of all winners
+        lossRate REAL AS (max(visitors - winners - 3, 0) * 1.0 / (visitors + 10)), -- less if there are few visitors
         meanTime REAL AS (iif(winners > 3, winTime * 1.0 / winners, 0))
     );
     CREATE INDEX bestLevels ON visitedLevels (rating DESC) WHERE publishedAt IS NOT NULL;
@@ -296,7 +297,7 @@ constexpr const char* Tables = R"(
             winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
     END;
 
-    -- Whoever has won keeps his rank when the author takes the level away, and the gold that his profile tells of.
+    -- Players keep the wins and the gold from levels that are deleted.
     CREATE TRIGGER winOutlivesLevel AFTER DELETE ON userLevelData WHEN old.json ->> 'wonAt' IS NOT NULL BEGIN
         UPDATE users SET winsInDeletedLevels = winsInDeletedLevels + 1 WHERE id = old.user;
     END;
@@ -305,9 +306,9 @@ constexpr const char* Tables = R"(
             + (old.json ->> 'goldFoundMask' >> 1 & 1) + (old.json ->> 'goldFoundMask' >> 2 & 1) WHERE id = old.user;
     END;
 
-    -- Whoever is in a level when it goes ends his round there: his visit belongs to one that nobody owns, and that goes
-    -- some days later, or with the last of those visits.
-    CREATE VIEW goneForms AS -- of the levels that others have been in
+    -- Deleting a level moves other players' visits to a placeholder without an owner, so that they can finish their
+    -- rounds. It is deleted after some days, or with the last visit.
+    CREATE VIEW goneForms AS -- placeholders for levels that other players have visited
     SELECT levels.id AS level, owner, 'gone.' || levels.id AS id,
         json_object('id', 'gone.' || levels.id, 'sharingToken', sharingToken,
         'objectCountByName', json(ifnull(ifnull(published, json) -> '$.objectCountByName', '{}'))) AS json,
@@ -327,16 +328,16 @@ constexpr const char* Tables = R"(
         DELETE FROM levels WHERE owner = old.id;
     END;
 
-    -- Rounds that others can watch.
+    -- Recorded rounds that others can watch.
     CREATE TABLE userLevelSessions (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
         json TEXT NOT NULL,
-        contentHash INTEGER       -- of the content in which they can be watched; absent without any
+        contentHash INTEGER       -- of the content in which they can be watched; NULL without rounds
             AS (iif(json_array_length(json, '$.replays') > 0, json ->> 'levelDefinitionHash', NULL)) VIRTUAL,
-        outcome INTEGER           -- 0 without any, 1 with some, 2 with one that was won: its quotes are escaped in there
+        outcome INTEGER           -- 0 without rounds; 1 with some; 2 if one was won (quotes in them are escaped)
             AS (iif(json_array_length(json, '$.replays') > 0, 1 + (instr(json, '"endResult":1') > 0), 0)) VIRTUAL,
         size INTEGER AS (length(json)) VIRTUAL
     );
@@ -354,10 +355,10 @@ constexpr const char* Tables = R"(
 
     CREATE TABLE testedHints (
         level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
-        definitionHash INTEGER NOT NULL -- of the content whose hint it was
+        definitionHash INTEGER NOT NULL -- hash of the content to which the hint belongs
     ) WITHOUT ROWID;
 
-    -- Where a player has won in fewer moves, or with more gold, than the author.
+    -- Hints by players who have won in fewer moves, or with more gold, than the author.
     CREATE TABLE playersHints (
         level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
         id TEXT NOT NULL UNIQUE,
@@ -365,9 +366,9 @@ constexpr const char* Tables = R"(
         json TEXT NOT NULL
     ) WITHOUT ROWID;
 
-    -- Better ways that players say they have found, until the hint tester has seen them.
+    -- Rounds that may be better hints, until the hint tester has seen them.
     CREATE TABLE untestedHints (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         id TEXT NOT NULL UNIQUE,
         level TEXT NOT NULL REFERENCES levels ON DELETE CASCADE,
         user TEXT REFERENCES users ON DELETE CASCADE,
@@ -377,7 +378,7 @@ constexpr const char* Tables = R"(
     );
     CREATE INDEX untestedHintsOfUser ON untestedHints (user);
 
-    -- Players for whom a hint didn't play back, and who don't get it again.
+    -- Players for whom a hint has failed, and who don't get it again.
     CREATE TABLE failedHints (
         hint TEXT NOT NULL REFERENCES playersHints (id) ON DELETE CASCADE,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
@@ -385,15 +386,15 @@ constexpr const char* Tables = R"(
     ) WITHOUT ROWID;
     CREATE INDEX failedHintsOfUser ON failedHints (user);
 
-    -- Rabbits and rings, each a thing of its own. The json is what never changes about it.
+    -- Rabbits and rings, one row for each copy. The json is what never changes about it.
     CREATE TABLE inventoryItems (
         number INTEGER PRIMARY KEY,
         id TEXT NOT NULL UNIQUE,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         itemClass TEXT NOT NULL,
         rarity INTEGER NOT NULL,
-        rabbit TEXT REFERENCES inventoryItems (id) ON DELETE SET NULL, -- the one that wears the ring
-        price INTEGER,            -- as long as it is for sale, like the next two
+        rabbit TEXT REFERENCES inventoryItems (id) ON DELETE SET NULL, -- the rabbit that wears the ring
+        price INTEGER,            -- NULL unless it is for sale, like the next two
         currency INTEGER,
         listedAt TEXT,            -- ISO 8601, which sorts by time
         json TEXT NOT NULL
@@ -405,20 +406,20 @@ constexpr const char* Tables = R"(
     CREATE INDEX rarestForSale ON inventoryItems (rarity DESC) WHERE price IS NOT NULL;
     CREATE INDEX oldestForSale ON inventoryItems (listedAt) WHERE price IS NOT NULL;
 
-    -- The usual rabbit, which is no item, wears rings, too.
+    -- The default rabbit can wear a ring, too, although it isn't an item.
     CREATE VIEW ownedItems AS
     SELECT inventoryItems.*, rabbit IS NOT NULL OR
            coalesce(users.data ->> '$.equippedRabbit.inventoryItemId' = inventoryItems.id, 0) OR
            coalesce(users.data ->> '$.equippedRabbit.equippedRing.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
     FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
 
-    -- How many copies there have ever been of an item.
+    -- How many copies of an item were ever made.
     CREATE TABLE issuedItems (
         item TEXT PRIMARY KEY,
         count INTEGER NOT NULL
     ) WITHOUT ROWID;
 
-    -- What a player gets once he asks for it. It stays when he has, so that asking again is no fault.
+    -- Rewards that a player can claim. They are kept after that, so that a second request isn't an error.
     CREATE TABLE claims (
         number INTEGER PRIMARY KEY,
         id TEXT NOT NULL UNIQUE,
@@ -431,17 +432,17 @@ constexpr const char* Tables = R"(
         id TEXT PRIMARY KEY,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         product TEXT NOT NULL,
-        price INTEGER NOT NULL,   -- as the player saw it
+        price INTEGER NOT NULL,   -- as it was shown to the player
         currency INTEGER NOT NULL,
         isPaid INTEGER NOT NULL DEFAULT 0
     ) WITHOUT ROWID;
     CREATE INDEX purchasesOfUser ON purchases (user, product);
 
     CREATE TABLE giftCodes (
-        code TEXT PRIMARY KEY,    -- hashed
+        code TEXT PRIMARY KEY,    -- hash of the code
         product TEXT NOT NULL,
         description TEXT NOT NULL,
-        user TEXT                 -- who has redeemed it; stays when his account goes, or the code would be new again
+        user TEXT                 -- the player who has redeemed it; kept when the account is deleted
     ) WITHOUT ROWID;
     CREATE INDEX redeemedGiftCodes ON giftCodes (user) WHERE user IS NOT NULL;
     CREATE INDEX openGiftCodes ON giftCodes (product) WHERE user IS NULL;
@@ -450,7 +451,7 @@ constexpr const char* Tables = R"(
         number INTEGER PRIMARY KEY,
         id TEXT NOT NULL UNIQUE,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        day INTEGER NOT NULL,     -- since 1970; what was begun is carried over to later ones
+        day INTEGER NOT NULL,     -- first day of the period, since 1970; begun quests move to the next one
         json TEXT NOT NULL,
         drawnOn INTEGER NOT NULL DEFAULT 0,
         isBegun INTEGER NOT NULL DEFAULT 0
@@ -474,19 +475,19 @@ constexpr const char* Tables = R"(
     CREATE INDEX adImpressionsOfUser ON adImpressions (user);
 
     CREATE TABLE notifications (
-        number INTEGER PRIMARY KEY, -- the newest has the highest
+        number INTEGER PRIMARY KEY, -- the newest row has the highest
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         type INTEGER NOT NULL,
         targetUser TEXT REFERENCES users ON DELETE CASCADE,
         isSeen INTEGER NOT NULL DEFAULT 0,
         json TEXT NOT NULL,
-        subject TEXT              -- what it is about
+        subject TEXT              -- the level or item that it is about
             AS (coalesce(json ->> '$.clientData.level.id', json ->> '$.clientData.itemInfo.inventoryItemId')) VIRTUAL
     );
     CREATE INDEX notificationsOfUser ON notifications (user);
     CREATE INDEX notificationsOfTargetUser ON notifications (targetUser, type, subject);
 
-    -- Of a new level (3) or of somebody's offer (8) only as long as others can have it.
+    -- Leaves out new levels (3) and offers (8) that players can't get any more.
     CREATE VIEW currentNotifications AS
     SELECT notifications.*, item.price, item.currency FROM notifications LEFT JOIN inventoryItems item
         ON type = 8 AND item.id = notifications.json ->> '$.clientData.itemInfo.inventoryItemId'
@@ -500,8 +501,8 @@ constexpr const char* Tables = R"(
         DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
     END;
 
-    -- Guests of whom nothing would be lost. Who has played, built, got or begun anything may come back after years, and
-    -- whoever has signed up may still read his letter.
+    -- Guests who would lose nothing if they were deleted. Leaves out those who have played, built or owned anything,
+    -- and those who have signed up but not confirmed their address.
     CREATE VIEW idleGuests AS SELECT id FROM users
         WHERE email IS NULL AND deviceToken IS NOT NULL
         AND ifnull(data ->> '$.inventory.gold', 0) + ifnull(data ->> '$.inventory.gem', 0) = 0
@@ -509,30 +510,32 @@ constexpr const char* Tables = R"(
         AND NOT EXISTS (SELECT 1 FROM userLevelSessions WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0)
         AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR
-            (SELECT total(value) FROM json_each(levels.json, '$.objectCountByName')) > 5)) -- as many as a new one has
+            (SELECT total(value) FROM json_each(levels.json, '$.objectCountByName')) > 5)) -- a new one has five objects
         AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
 
-    -- Of all data: tells which of two files is the older.
+    -- The numbers of the backups. They tell which of two files is older.
     CREATE TABLE copies (
         number INTEGER PRIMARY KEY
     );
 )";
 
+// The first versions used other names than today: `room` is the disk space that a player uses, `house` a group of
+// accounts, and `letters` are e-mails.
 constexpr const char* Steps[] = {
     Tables, // the first version
 
     R"(
-    -- An account has one address, which stands in its record. Its player can also log in with an earlier one. Whoever has
-    -- signed up is no guest any more, and is no longer known by his device.
+    -- An account has one address, the one in its record. The player can still log in with earlier ones. An account is
+    -- no longer identified by its device.
     DROP VIEW idleGuests;
     DROP INDEX begunAccounts;
     DROP INDEX begunPasswords;
     DROP INDEX accountsOfMailbox;
     ALTER TABLE users DROP COLUMN mailbox;
-    ALTER TABLE users RENAME COLUMN email TO provenEmail; -- the address, once a link in an e-mail to it was opened
+    ALTER TABLE users RENAME COLUMN email TO provenEmail; -- NULL until a link in an e-mail to the address was opened
     UPDATE users SET deviceToken = NULL, user = json_set(user, '$.confirmedAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now'))
         WHERE password IS NOT NULL AND ifnull(user ->> 'confirmedAt', '') = '';
     CREATE INDEX accountsByEmail ON users (user ->> 'email') WHERE password IS NOT NULL;
@@ -545,7 +548,7 @@ constexpr const char* Steps[] = {
     CREATE INDEX lettersByTime ON letters (writtenAt);
     DELETE FROM ownDevices WHERE token GLOB 'network *';
 
-    -- Each player has a quota of his own.
+    -- Each player has a separate quota.
     DROP TRIGGER visitsOutliveLevel;
     DROP VIEW goneForms;
     DROP TRIGGER roomBegun;
@@ -559,7 +562,7 @@ constexpr const char* Steps[] = {
     ALTER TABLE room DROP COLUMN house;
     INSERT OR IGNORE INTO room (user, bytes)
         SELECT id, 0 FROM users WHERE deviceToken IS NOT NULL OR password IS NOT NULL;
-    CREATE INDEX newcomers ON room (cameAt) WHERE cameAt > 0; -- 0 once a guest is known to have something to lose
+    CREATE INDEX newcomers ON room (cameAt) WHERE cameAt > 0; -- 0 if the guest is known to have something to lose
 
     -- Guests who have never won, built or owned anything.
     CREATE VIEW idleGuests AS SELECT id FROM users
@@ -572,7 +575,7 @@ constexpr const char* Steps[] = {
         AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id);
 
     ALTER TABLE levels DROP COLUMN goneFrom;
-    CREATE VIEW goneForms AS -- of the levels that others have been in
+    CREATE VIEW goneForms AS -- placeholders for levels that other players have visited
     SELECT levels.id AS level, owner, 'gone.' || levels.id AS id,
         json_object('id', 'gone.' || levels.id, 'sharingToken', sharingToken,
         'objectCountByName', json(ifnull(ifnull(published, json) -> '$.objectCountByName', '{}'))) AS json,
@@ -583,7 +586,7 @@ constexpr const char* Steps[] = {
         UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
     END;
 
-    -- Each player who has won a level of somebody else's has a vote there.
+    -- Each player who has won another player's level has a vote there.
     DROP TRIGGER levelVisited;
     DROP TRIGGER levelPlayed;
     DROP TRIGGER visitForgotten;

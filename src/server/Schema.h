@@ -4,11 +4,11 @@
 
 namespace warren::Schema {
 
-// The oldest version whose data can still be read, and the one of this program.
+// The oldest version of the data that can still be read, and the version that this program uses.
 inline constexpr int64_t First = 50;
 int64_t Latest();
 
-// The SQL that leads to a version from the one before, and to the first one from an empty file.
+// The SQL that converts data from the previous version to this one. For the oldest version, it creates the tables.
 const char* StepTo(int64_t version);
 
 } // namespace warren::Schema

@@ -49,7 +49,7 @@ struct KeptMemory {
     std::atomic<bool> isTaken;
 };
 
-std::array<KeptMemory, 8> keptMemory; // for passwords that are hashed at the same time
+std::array<KeptMemory, 8> keptMemory; // for up to eight passwords that are hashed at the same time
 
 void* Take(size_t size, const char*, int) {
     constexpr size_t Large = 16 << 20;

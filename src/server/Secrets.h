@@ -3,26 +3,26 @@
 #include <string>
 #include <string_view>
 
-// What must not be guessed, and what must not be read in the database.
+// Random ids and tokens, and the hashes by which secrets are stored.
 namespace warren::Secrets {
 
-// 24 hexadecimal digits, for records.
+// A random id for a record: 24 hexadecimal digits.
 std::string NewId();
 
-// Six capital letters and digits, short enough to be typed.
+// A random code of six capital letters and digits, short enough to be typed.
 std::string NewSharingToken();
 
-// For whoever holds it to prove who he is.
+// A random secret that proves who its holder is, such as a session's cookie.
 std::string NewToken();
 
-// How a token is stored. It is long and random, so a plain digest is enough.
+// The form in which a token is stored. It is long and random, so a plain hash is enough.
 std::string Hash(std::string_view token);
 
-// How a password is stored: salted, and stretched so that trying many takes long. Takes some hundredths of a second.
+// The form in which a password is stored: salted, and hashed so slowly that trying many takes long. Takes about 40 ms.
 std::string HashPassword(std::string_view password, std::string_view salt);
 
-// For a program that does so often: to get the memory for it anew each time takes longer than the work. To be called
-// before anything else uses OpenSSL.
+// Reserves memory for hashing passwords, because allocating it each time takes longer than the hashing itself. Must be
+// called before anything else uses OpenSSL.
 void KeepMemory();
 
 } // namespace warren::Secrets

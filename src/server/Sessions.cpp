@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
-constexpr int64_t SecondsOfGuest = 5 * 60; // one who does nothing may soon have to make way
+constexpr int64_t SecondsOfGuest = 5 * 60; // often, because idle guests are deleted when the disk is full
 
 // Clients send back the cookie as they got it, attributes included.
 std::string_view TokenIn(std::string_view cookie) {

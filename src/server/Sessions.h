@@ -6,22 +6,24 @@
 #include <string>
 #include <string_view>
 
-// Who is logged in. The session of a guest never ends, since nothing else knows him; that of an account does when it
-// has not been used for long.
+// Logins. The session of an account ends after 90 days without use. That of a guest never ends, because a guest can't
+// log in again.
 namespace warren::Sessions {
 
-// The cookie that proves the login. Once the player has many, it takes the place of his earlier one on that device, or
-// else of his oldest.
+// Starts a session, and returns its cookie. If the player has a hundred sessions, the new one replaces an earlier one
+// on the same device, or else the oldest.
 std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice);
 
+// Ends sessions of accounts that weren't used for 90 days.
 void EndOld(Database& data);
 
-// The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
-// guest his cookie, but not his game.
+// The id of the player who sent the request. Empty without a login. Without a cookie, it is the guest of the device: a
+// failed login removes a guest's cookie, and the game must still go on.
 std::string FindUserId(Database& data, const IncomingRequest& request);
 
-// With all others of the player that were begun on the same device: somebody may have copied its files.
+// Ends the request's session, and the player's others on the same device, because somebody may have copied its files.
 void End(Database& data, const IncomingRequest& request);
+// Ends all sessions of the player except for the request's own.
 void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId);
 
 } // namespace warren::Sessions

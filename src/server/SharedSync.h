@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// Waits until what was written into a file has reached the disk. That takes long, so all who wait share one go.
+// Waits until the writes to a file have reached the disk. Threads that wait at the same time share one flush, because
+// each takes long.
 class SharedSync {
 public:
     SharedSync() = default;
@@ -16,10 +17,11 @@ public:
 
     void Open(const std::filesystem::path& file);
 
-    // Something has been written. Gives what to wait for.
+    // Call this after writing. Returns a number for Wait().
     uint64_t Note();
 
-    // Throws a std::system_error when the disk fails.
+    // Waits until everything that was written before the matching Note() is on disk. Throws a std::system_error if the
+    // disk fails.
     void Wait(uint64_t note);
 
 private:

@@ -25,15 +25,15 @@ namespace {
 
 struct ShippedPlayer {
     std::string name;
-    std::string rabbit; // skins
+    std::string rabbit; // name of its skin, like that of the ring
     std::string ring;
 };
 
-// How somebody else liked a level after winning it.
+// A player's rating and tip for another one's level, which the player has won.
 struct ShippedOpinion {
     std::string player;
     int32_t rating = 0;
-    int32_t tip = 0; // in gold
+    int32_t tip = 0; // amount of gold
 };
 
 struct ShippedLevel {
@@ -42,7 +42,7 @@ struct ShippedLevel {
     std::string publishedAt;
     std::string sharingToken;
     std::vector<std::string> tags;
-    int32_t plays = 1; // until one of them won
+    int32_t plays = 1; // rounds that each of the other players needed to win
     std::vector<ShippedOpinion> opinions;
 };
 
@@ -86,14 +86,14 @@ template<class T> T Read(const std::string& file) {
     return FromStored<T>(text);
 }
 
-// It stands on its owner's shelf, too.
+// Gives a rabbit or ring to the player, and returns the information to wear it.
 ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::string& owner,
                  const std::string& itemClass, const std::string& skinName) {
     ItemInfo info;
     info.itemClass = itemClass;
     info.skinName = skinName;
     if (skinName == DefaultItem(itemClass).skinName)
-        return info; // everybody has that one
+        return info; // all players have the default items
     info.inventoryItemId = owner + "." + itemClass;
     InventoryItem copy(info);
     const auto isIt = [&info](const auto& each) {
@@ -109,12 +109,12 @@ ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::st
     return info;
 }
 
-// Nobody can log in as one of them: they have neither a device nor a password.
+// Stores a player without a device or password, so that nobody can log in as this player.
 void PutPlayer(Database& data, const OrderedMap<Item>& itemById, const std::string& id, const ShippedPlayer& shipped) {
     Player player;
     player.user.id = id;
     player.user.username = player.user.usernameDisplay = shipped.name;
-    player.user.confirmedAt = "2026-01-01T00:00:00Z"; // they are no guests
+    player.user.confirmedAt = "2026-01-01T00:00:00Z"; // marks an account, not a guest
     data.Run("INSERT INTO users (id, user, data, appData, memory) VALUES (?1, ?2, ?3, ?4, ?5) "
              "ON CONFLICT (id) DO UPDATE SET user = ?2 WHERE user != ?2",
              id, ToJson(player.user), ToJson(player.data), ToJson(player.appData), ToJson(player.memory));
@@ -144,7 +144,7 @@ Level PutLevel(Database& data, const ShippedLevel& shipped) {
     return level;
 }
 
-// With the round that won it, for others to watch.
+// Stores another player's record of the level, and the round that won it, which others can watch.
 void PutOpinion(Database& data, const Level& level, int32_t plays, const ShippedOpinion& opinion) {
     constexpr int32_t MillisecondsPerTick = 32;
     const std::string id = opinion.player + "." + level.id;

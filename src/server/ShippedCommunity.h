@@ -4,11 +4,10 @@
 
 namespace warren::ShippedCommunity {
 
-// The first players of an empty backend, with the levels that they have built, and how they liked each other's. They
-// come with the program, like the kingdom; what their levels earn from then on stays when a newer one brings another
-// version.
+// Stores the community's first players, with their levels and their ratings. They ship with the program. When a newer
+// version changes them, the ratings and wins of real players are kept.
 //
-// Throws when a file is missing or damaged.
+// Throws an exception if a file is missing or damaged.
 void Update(Database& data);
 
 } // namespace warren::ShippedCommunity

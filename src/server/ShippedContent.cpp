@@ -27,7 +27,8 @@ std::string Read(std::string_view file) {
     return text;
 }
 
-// Each record of a map by its key, in its order.
+// Stores each record of a JSON object under its key, in the same order. Doesn't overwrite what administrators have
+// changed.
 void PutAll(Database& data, std::string_view kind, const Json& recordById) {
     int64_t position = 0;
     for (const auto& [id, record] : recordById.items()) {
@@ -40,15 +41,15 @@ void PutAll(Database& data, std::string_view kind, const Json& recordById) {
     }
 }
 
-// What no longer ships goes, unless an administrator has made it his own.
+// Deletes records that don't ship any more, unless an administrator has changed them.
 void RemoveOthers(Database& data, std::string_view kind, const Json& recordById) {
     data.Run("DELETE FROM content WHERE kind = ? AND json IS shipped AND published IS shipped "
              "AND id NOT IN (SELECT key FROM json_each(?))",
              kind, recordById.dump());
 }
 
-// Levels move from pack to pack. Beside one that an administrator has changed, all others keep theirs, too: otherwise
-// some would be lost, and some stand twice.
+// Newer versions may move levels to another pack. If an administrator has changed any pack, none is updated: otherwise
+// some levels would be lost, and others would be in two packs.
 void PutLevelPacks(Database& data, const Json& packs) {
     if (!data.Select("SELECT 1 FROM content WHERE kind = ? AND shipped IS NOT NULL "
                      "AND (json IS NOT shipped OR published IS NOT shipped)",
@@ -65,7 +66,8 @@ void PutLevels(Database& data, std::string_view folder) {
         level.hasHint = level.IsValidated() && level.validation->replay;
         if (level.hasHint)
             level.validation->replay->id = level.id;
-        // A hint that failed its test was only taken off the level.
+        // The hint tester only removes `hasHint` from a published level. That doesn't count as a change by an
+        // administrator.
         data.Run("INSERT INTO levels (id, json, published, shipped) VALUES (?1, ?2, ?2, ?2) "
                  "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), published = "
                  "iif(json_remove(published, '$.hasHint') IS json_remove(shipped, '$.hasHint'), ?2, published), "

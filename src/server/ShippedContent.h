@@ -4,9 +4,10 @@
 
 namespace warren::ShippedContent {
 
-// Puts what came with the program into the database, where administrators go on from it: kingdom and levels, items and
-// products. What they have changed or removed stays as they left it when a newer program brings another version.
+// Stores the content that ships with the program: the kingdom and its levels, items, products and so on. Administrators
+// can edit it. A newer version doesn't overwrite what they have changed or removed.
 //
+// Throws an exception if a file is missing or damaged.
 // Throws when a file is missing or damaged.
 void Update(Database& data);
 

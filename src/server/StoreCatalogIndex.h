@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// A catalogue of the store as it is stored: its products are records of their own.
+// A catalogue of the store, as the database stores it: with the ids of its products instead of the products.
 struct StoreCatalogIndex {
     std::string id;
     std::vector<std::string> storeProducts;

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// A record that we have written into the database ourselves: when it can't be read, something has happened to the file.
+// Parses a record that the server has stored itself. If that fails, the database is damaged.
 template<class T> T FromStored(const std::string& json) {
     Result<T> record = FromJson<T>(json, NoJsonLimits);
     if (!record)

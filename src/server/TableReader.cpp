@@ -11,7 +11,8 @@ namespace {
 constexpr uint64_t PageSize = WriteAheadLog::PageSize;
 constexpr uint64_t FileHeadSize = 100; // at the begin of the first page
 
-// Where the bytes end too early something is damaged; the standard library says so in the same way.
+// Removes `count` bytes from the front, and returns them. If there are too few, the file is damaged; throws the same
+// exception as std::string_view::substr().
 std::string_view Take(std::string_view& bytes, uint64_t count) {
     if (count > bytes.size())
         throw std::out_of_range("the record ends too early");
@@ -32,8 +33,9 @@ uint32_t TakePageNumber(std::string_view& bytes) {
     return static_cast<uint32_t>(ToNumber(Take(bytes, 4)));
 }
 
-// Seven bits a byte, as long as the eighth is set; the ninth byte counts whole.
-uint64_t TakeShortened(std::string_view& bytes) {
+// Reads one of SQLite's integers of variable length: seven bits of each byte, as long as the eighth is set, and all
+// eight of the ninth byte.
+uint64_t TakeVarint(std::string_view& bytes) {
     uint64_t number = 0;
     for (int i = 0; i < 8; ++i) {
         const auto byte = static_cast<unsigned char>(Take(bytes, 1)[0]);
@@ -60,19 +62,19 @@ TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
     return std::string(Take(bytes, (type - EmptyText) / 2));
 }
 
-// The types of all values stand before them.
+// Splits a record into its values. Their types stand before them.
 std::vector<TableReader::Value> ToValues(std::string_view record) {
     std::string_view bytes = record;
-    std::string_view types = Take(bytes, TakeShortened(record));
-    TakeShortened(types);
+    std::string_view types = Take(bytes, TakeVarint(record));
+    TakeVarint(types);
     std::vector<TableReader::Value> values;
     while (!types.empty())
-        values.push_back(TakeValue(TakeShortened(types), bytes));
+        values.push_back(TakeValue(TakeVarint(types), bytes));
     return values;
 }
 
-// A table is a tree of pages. Branches name the pages below them, leaves have the rows; where rows have no numbers, the
-// branches have some too.
+// A table is a tree of pages. Branches have the numbers of the pages below them, leaves have the rows. In tables
+// without rowids, branches have rows, too.
 enum PageType : char { BranchWithRows = 2, Branch = 5, LeafWithoutNumbers = 10, Leaf = 13 };
 
 bool IsBranch(char type) {
@@ -82,11 +84,11 @@ bool IsBranch(char type) {
 struct PageHead {
     char type = 0;
     uint16_t cellCount = 0;
-    uint32_t lastPage = 0;       // of a branch: below it and after those that its cells name
-    std::string_view cellPlaces; // in the page
+    uint32_t lastPage = 0;        // the last page below a branch, which isn't among the cells
+    std::string_view cellOffsets; // offsets of the cells in the page
 };
 
-uint16_t TakePlace(std::string_view& bytes) {
+uint16_t TakeOffset(std::string_view& bytes) {
     return static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
 }
 
@@ -95,12 +97,12 @@ PageHead ToPageHead(std::string_view bytes) {
     head.type = Take(bytes, 1)[0];
     if (!IsBranch(head.type) && head.type != Leaf && head.type != LeafWithoutNumbers)
         throw std::out_of_range("the page is of no table");
-    Take(bytes, 2); // free room
+    Take(bytes, 2); // skips the offset of free space
     head.cellCount = static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
-    Take(bytes, 3); // where the cells begin
+    Take(bytes, 3); // skips the offset of the cells, and a counter
     if (IsBranch(head.type))
         head.lastPage = TakePageNumber(bytes);
-    head.cellPlaces = bytes;
+    head.cellOffsets = bytes;
     return head;
 }
 
@@ -110,15 +112,15 @@ TableReader::TableReader(const std::filesystem::path& file, const std::filesyste
     : _file(file, std::ios::binary), _logFile(log, std::ios::binary), _log(log) {
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(file, error);
-    _size = (error ? 0 : size) + PageSize * _log.placeByPage.size();
+    _size = (error ? 0 : size) + PageSize * _log.offsetByPage.size();
 }
 
 uint32_t TableReader::Version() const {
-    constexpr uint64_t Place = 60;
+    constexpr uint64_t VersionOffset = 60;
     constexpr std::string_view Begin = "SQLite format 3";
     try {
         const std::string page = ReadPage(1);
-        std::string_view version = std::string_view(page).substr(Place);
+        std::string_view version = std::string_view(page).substr(VersionOffset);
         return page.starts_with(Begin) ? TakePageNumber(version) : 0;
     } catch (const std::out_of_range&) {
         return 0;
@@ -144,8 +146,8 @@ bool TableReader::ForEachRow(uint32_t firstPage, const Use& use) const {
 }
 
 std::string TableReader::ReadPage(uint32_t number) const {
-    const auto logged = _log.placeByPage.find(number);
-    const bool isLogged = logged != _log.placeByPage.end();
+    const auto logged = _log.offsetByPage.find(number);
+    const bool isLogged = logged != _log.offsetByPage.end();
     std::ifstream& file = isLogged ? _logFile : _file;
     file.clear();
     file.seekg(static_cast<std::streamoff>(isLogged ? logged->second : (uint64_t(number) - 1) * PageSize));
@@ -155,7 +157,7 @@ std::string TableReader::ReadPage(uint32_t number) const {
     return page;
 }
 
-// What is too long for its page goes on in others, each of which names the next.
+// If a record is too long for its page, the rest is in further pages, each of which begins with the number of the next.
 std::string TableReader::ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const {
     constexpr uint64_t NextSize = 4;
     constexpr uint64_t Least = (PageSize - 12) * 32 / 255 - 23;
@@ -190,7 +192,7 @@ bool TableReader::ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& se
     bool isWhole = true;
     for (uint32_t i = 0; i < head.cellCount; ++i) {
         try {
-            const std::string_view cell = std::string_view(bytes).substr(TakePlace(head.cellPlaces));
+            const std::string_view cell = std::string_view(bytes).substr(TakeOffset(head.cellOffsets));
             isWhole = ReadCell(cell, head.type, use, seen) && isWhole;
         } catch (const std::out_of_range&) {
             isWhole = false;
@@ -203,10 +205,10 @@ bool TableReader::ReadCell(std::string_view cell, char pageType, const Use& use,
     const bool isWhole = !IsBranch(pageType) || ReadFrom(TakePageNumber(cell), use, seen);
     if (pageType == Branch)
         return isWhole;
-    const uint64_t size = TakeShortened(cell);
+    const uint64_t size = TakeVarint(cell);
     Row row;
     if (pageType == Leaf)
-        row.number = static_cast<int64_t>(TakeShortened(cell));
+        row.number = static_cast<int64_t>(TakeVarint(cell));
     row.values = ToValues(ReadRecord(cell, size, pageType == Leaf));
     use(row);
     return isWhole;

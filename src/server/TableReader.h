@@ -15,34 +15,34 @@
 
 namespace warren {
 
-// Reads the tables of an SQLite file page by page. SQLite stops at the first one that is damaged; this leaves it out.
+// Reads the tables of an SQLite file page by page. Skips damaged pages, where SQLite itself would stop.
 class TableReader {
 public:
     explicit TableReader(const std::filesystem::path& file) : TableReader(file, file.string() + "-wal") {}
 
-    // With the log of another file, of which this one is a copy.
+    // Uses this write-ahead log instead of the one beside the file.
     TableReader(const std::filesystem::path& file, const std::filesystem::path& log);
 
-    using Value = std::variant<std::monostate, int64_t, std::string>; // our tables have no others
+    using Value = std::variant<std::monostate, int64_t, std::string>; // the backend's tables have no other types
     struct Row {
-        int64_t number = 0; // its rowid, in tables that have them
+        int64_t number = 0; // its rowid; 0 in tables without rowids
         std::vector<Value> values;
     };
     using Use = std::function<void(const Row& row)>;
 
-    // The schema's version; 0 when that is lost.
+    // The version of the schema. 0 if it can't be read.
     uint32_t Version() const;
 
-    // The page with which each table begins, by name.
+    // The first page of each table, by the table's name.
     std::map<std::string, uint32_t> FirstPages() const;
 
-    // False when there may have been more.
+    // Returns false if there may have been more rows.
     bool ForEachRow(uint32_t firstPage, const Use& use) const;
 
 private:
     std::string ReadPage(uint32_t number) const;
     std::string ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const;
-    // Both read what lies below too, and say whether it was whole.
+    // Both also read the pages below, and return false if any of these is damaged.
     bool ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& seen) const;
     bool ReadCell(std::string_view cell, char pageType, const Use& use, std::set<uint32_t>& seen) const;
 

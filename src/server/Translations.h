@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Texts in the player's language: the server's own, then the game's.
+// Translates terms. Looks in the server's own texts first, then in the game's.
 class Translations {
 public:
     Translations(Terms serverTexts, Terms gameTexts)

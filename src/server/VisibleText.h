@@ -5,11 +5,12 @@
 
 namespace warren {
 
-// Letter by letter the same wherever it was typed: some keyboards send an accent after its letter.
+// Normalises the text (NFC), so that it is the same wherever it was typed: some keyboards send an accent as a character
+// of its own.
 std::string ComposedText(std::string_view text);
 
-// What players call themselves and their levels, without characters that show nothing: some of them reverse all text
-// that follows, others make two names look alike. It is composed, too.
+// Removes invisible characters from the name of a player or level: some reverse all text that follows, others make two
+// names look alike. Also normalises it.
 std::string VisibleText(std::string_view text);
 
 } // namespace warren

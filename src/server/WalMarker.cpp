@@ -15,7 +15,7 @@ std::filesystem::path LogOf(const std::filesystem::path& file) {
 
 } // namespace
 
-// SQLite keeps a number there for the program that a file belongs to.
+// The marker is the file's application id, which SQLite itself doesn't use.
 bool IsLogMissing(const std::filesystem::path& file) {
     constexpr std::streamoff LastByteOfNumber = 71;
     std::ifstream stream(file, std::ios::binary);

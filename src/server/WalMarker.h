@@ -4,20 +4,21 @@
 
 struct sqlite3;
 
-// Stands in a data file as long as somebody uses it, and then what was saved last is only in the log beside it. So a
-// file that was copied without its log says so.
+// Marks a database file while a program uses it. The latest commits are then only in the write-ahead log beside it, so
+// this reveals a file that was copied without its log.
 namespace warren::WalMarker {
 
-// To be asked while nobody uses it: SQLite begins a new log, and loses its hold of a file that is also read otherwise.
+// Must be called before SQLite opens the file: it would create a new log, and would lose its locks when this function
+// closes the file.
 bool IsLogMissing(const std::filesystem::path& file);
 
 void Set(sqlite3* connection);
 
-// By the last who uses it.
+// Call this when the last program closes the file.
 void Remove(sqlite3* connection);
 
-// Beside a file that nobody uses, and copied with it: so it replaces the log that another one has left where the copy
-// goes, which SQLite would play into it.
+// Creates an empty log beside a closed file, which is then copied with it. Otherwise an old log might remain in the
+// target folder, and SQLite would apply it to the copy.
 void LeaveEmptyLog(const std::filesystem::path& file);
 
 } // namespace warren::WalMarker

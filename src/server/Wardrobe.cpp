@@ -15,7 +15,7 @@ InventoryItem FindWearable(const Call& call, const std::string& id, std::string_
     return item;
 }
 
-// The usual rabbit wears a ring only while the player hops with him.
+// The default rabbit only wears a ring while it is the player's current rabbit.
 void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
     const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
     if (rabbitId.empty()) {
@@ -28,7 +28,7 @@ void PutOn(const Call& call, Player& player, const std::string& ringId, const st
     call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
 }
 
-// The ring goes along, unless the other one has his own: its player wants to see it.
+// Makes this the player's rabbit. It gets the previous rabbit's ring, unless it has one.
 void ChangeRabbit(const Call& call, Item& worn, const std::string& rabbitId) {
     const InventoryItem rabbit = FindWearable(call, rabbitId, ItemClass::Rabbit);
     if (worn.equippedRing && !rabbit.equippedRing)

@@ -5,13 +5,14 @@
 
 #include <string>
 
-// As which rabbit a player hops, and which rabbit wears which ring. It is for the caller to save him.
+// Which rabbit a player plays with, and which rabbit wears which ring. The caller must save the player.
 namespace warren::Wardrobe {
 
-// A rabbit, or a ring on the rabbit of that id: the usual one, who is nobody's item, has none.
+// Makes a rabbit the current one, or puts a ring on the rabbit `rabbitId`, which is empty for the default rabbit.
 void Wear(const Call& call, Player& player, const std::string& itemId, const std::string& rabbitId);
 
-// What he has just bought, on the rabbit that he hops with. Whoever had one like it collects them, and stays as he is.
+// Wears an item that the player has just got; a ring goes on the current rabbit. Does nothing if the player already had
+// one like it.
 void WearNew(const Call& call, Player& player, const std::string& itemId);
 
 } // namespace warren::Wardrobe

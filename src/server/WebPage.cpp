@@ -17,7 +17,7 @@ input, button { font: inherit; border: 0; border-radius: 14px; padding: .5em; ma
 b, a, button { display: inline-block; background: #f4b73f; color: #4a3350; border-radius: 14px; padding: .5em 1.2em; font-weight: bold; text-decoration: none }
 </style></head><body><h1>)";
 
-// Players choose their names and addresses themselves.
+// Players choose their names and addresses themselves, so they may contain HTML.
 std::string Escape(std::string_view text) {
     std::string escaped;
     for (const char letter : text) {
@@ -51,7 +51,8 @@ WebPage MakePage(const Translations& translations, const WebPageContent& content
     if (!content.about.empty())
         html += "<p>" + Escape(VisibleText(content.about)) + "</p>";
     if (content.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
-        html += "<script>location.href = \"" + std::string(content.address) + "\"</script>"; // of escaped letters only
+        html += "<script>location.href = \"" + std::string(content.address) +
+                "\"</script>"; // the address is already escaped
     if (content.form != WebPageContent::Form::None)
         html += "<form method=\"post\" enctype=\"text/plain\" action=\"?form=" + Secrets::NewToken() + "\">" +
                 (content.form == WebPageContent::Form::Password

@@ -10,7 +10,7 @@ namespace warren {
 namespace {
 
 constexpr uint64_t HeadSize = 32;
-constexpr uint64_t PageHeadSize = 24; // number, size of the file after a commit, salt, sum
+constexpr uint64_t PageHeadSize = 24; // the page's number, the size of the file after a commit, salt and checksum
 
 uint32_t Number(std::string_view bytes) {
     uint32_t number = 0;
@@ -19,7 +19,7 @@ uint32_t Number(std::string_view bytes) {
     return number;
 }
 
-// Each page continues the sum of the one before.
+// A page's checksum, which continues that of the page before.
 struct Sum {
     uint32_t even = 0;
     uint32_t odd = 0;
@@ -41,16 +41,16 @@ struct Sum {
 
 } // namespace
 
-// Page by page: it may be larger than the memory.
+// Reads page by page, because the log may be larger than the memory.
 WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
     constexpr uint64_t Step = PageHeadSize + PageSize;
     std::ifstream log(file, std::ios::binary);
-    std::string start(HeadSize + Step + PageHeadSize, '\0'); // with the head of the second page
+    std::string start(HeadSize + Step + PageHeadSize, '\0'); // includes the header of the second page
     log.read(start.data(), static_cast<std::streamsize>(start.size()));
     const auto size = static_cast<uint64_t>(log.gcount());
     if (size < HeadSize + Step)
         return;
-    // A log is written over the one before, which had another salt.
+    // A new log overwrites the previous one, whose pages have another salt.
     const std::string_view head = start;
     const bool hasHead = Sum().Plus(head.substr(0, 24)) == Sum::Read(head.substr(24));
     const bool hasSecond = size == start.size();
@@ -62,7 +62,7 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
     std::string bytes(Step, '\0');
     log.clear();
     log.seekg(HeadSize);
-    for (uint64_t place = HeadSize; log.read(bytes.data(), Step); place += Step) {
+    for (uint64_t offset = HeadSize; log.read(bytes.data(), Step); offset += Step) {
         const std::string_view page = bytes;
         const Sum sum = Sum::Read(page.substr(16));
         const bool isWhole =
@@ -72,11 +72,11 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
             isPageLost = true;
             continue;
         }
-        uncommitted[Number(page)] = place + PageHeadSize;
+        uncommitted[Number(page)] = offset + PageHeadSize;
         if (Number(page.substr(4)) == 0)
             continue;
         for (const auto& [number, newest] : uncommitted)
-            placeByPage[number] = newest;
+            offsetByPage[number] = newest;
         uncommitted.clear();
         isDamaged = isDamaged || isPageLost;
     }

@@ -6,15 +6,15 @@
 
 namespace warren {
 
-// What SQLite has written beside a database file and not yet into it. SQLite itself forgets all that follows a damaged
-// page there, and says nothing.
+// SQLite's write-ahead log: pages that were committed, but not yet written to the database file. If a page is damaged,
+// SQLite itself silently ignores all pages after it.
 struct WriteAheadLog {
-    static constexpr uint64_t PageSize = 4096; // SQLite's own choice
+    static constexpr uint64_t PageSize = 4096; // SQLite's default
 
     explicit WriteAheadLog(const std::filesystem::path& file);
 
-    std::map<uint32_t, uint64_t> placeByPage; // in the log, of the newest content that was committed
-    bool isDamaged = false;                   // committed pages follow one that is lost
+    std::map<uint32_t, uint64_t> offsetByPage; // offset in the log of each page's last committed content
+    bool isDamaged = false;                    // there are commits after a damaged page
 };
 
 } // namespace warren

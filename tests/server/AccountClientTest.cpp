@@ -14,7 +14,7 @@ namespace warren {
 namespace {
 
 struct AccountClientTest : AccountTest {
-    // What the program does when the backend no longer knows the session.
+    // Like the game, logs out when the backend no longer knows the session.
     Subscription logoutWhenEnded = RemoteObjectManagerAsync::OnRequestFailure().Add([this](const auto& failure) {
         if (failure.statusCode == 401 && User::IsConfirmedUser())
             logouts.push_back(users->Logout());
@@ -26,13 +26,13 @@ struct AccountClientTest : AccountTest {
 
     ~AccountClientTest() override { RemoteUserManager::OnWillLogout() = {}; }
 
-    // That the link in the player's letter shows.
+    // The new password on the page behind the link in the player's e-mail.
     std::string NewPassword(const std::string& id) const {
         return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
 };
 
-TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
+TEST_F(AccountClientTest, AGuestCanSignUpAndLogInAgain) {
     const std::string guest = Get(users->AutoLogin()).user.id;
     EXPECT_TRUE(User::IsGuestUser());
     EXPECT_EQ(UserData::Current().inventory.hint, 3);
@@ -72,7 +72,7 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     EXPECT_TRUE(std::filesystem::is_empty(Outbox::FolderIn(folder.Path()))) << "they tell his name and address";
 }
 
-TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
+TEST_F(AccountClientTest, AnUnconfirmedAddressGivesNoAdministratorRights) {
     const std::string id = SignUp("eve@example.org").id;
     Get(users->Login("eve@example.org", "correct horse", nullptr));
     User::Current().usernameDisplay = "Ada: eve.example/win";
@@ -81,14 +81,15 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     EXPECT_TRUE(Await(users->Login(Admin, "correct horse", nullptr)).failure);
     EXPECT_FALSE(Get(users->Login("eve@example.org", "correct horse", nullptr)).user.isAdmin);
 
-    // The letter says whom it would help, so that the owner can tell. But nobody leads him to pages of his own.
+    // The e-mail describes the account, so that the owner of the address can tell whose it is. The player's name must
+    // not form a link.
     std::ifstream file(Outbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Levels won: 0 \u00b7 Ada  eve example win"), letter.npos)
         << letter;
 }
 
-TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
+TEST_F(AccountClientTest, AnEmailReplacesAForgottenPassword) {
     const std::string id = SignUp("ada@example.org").id;
     Get(users->ResetPassword("ada@example.org", nullptr));
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -101,7 +102,7 @@ TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     EXPECT_EQ(FollowEmailLink(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
 }
 
-TEST_F(AccountClientTest, AClassMayShareAnAccount) {
+TEST_F(AccountClientTest, ThirtyDevicesCanShareAnAccount) {
     const std::string id = SignUp("teacher@example.org").id;
     Get(users->Login("teacher@example.org", "correct horse", nullptr));
     Database data(folder.Path() / "backend.sqlite");
@@ -113,7 +114,7 @@ TEST_F(AccountClientTest, AClassMayShareAnAccount) {
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, id) << "whoever came first plays on";
 }
 
-TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
+TEST_F(AccountClientTest, AFailedLoginKeepsTheCurrentSession) {
     SignUp("ada@example.org");
     Await(users->Logout());
     const std::string guest = Get(users->AutoLogin()).user.id;
@@ -129,7 +130,7 @@ TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     EXPECT_TRUE(isBackWhenTold);
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
 
-    // The page that asked is closed before the answer comes.
+    // The page that has sent the request is closed before the response comes.
     Component& page = scene.Create("page").AddComponent<RemoteUserManager>();
     const auto unheard = users->Login("ada@example.org", "correct horse", &page);
     page.SetEnabled(false);
@@ -138,7 +139,7 @@ TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
 }
 
-TEST_F(AccountClientTest, WhoeverMistypesTooOftenWaitsAndKeepsHisLogin) {
+TEST_F(AccountClientTest, TooManyWrongPasswordsDontDeleteTheStoredLogin) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     int status = 400;
@@ -153,7 +154,7 @@ TEST_F(AccountClientTest, WhoeverMistypesTooOftenWaitsAndKeepsHisLogin) {
     EXPECT_EQ(Credential::CachedCredential()->password, "correct horse");
 }
 
-TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
+TEST_F(AccountClientTest, ALoginWithoutConnectionIsRetried) {
     SignUp("ada@example.org");
     StartProgram();
     ServerContext::Instance().url = "http://127.0.0.1:1";
@@ -168,8 +169,8 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     EXPECT_EQ(logoutsHeard, 0);
 }
 
-// Her device is still hers then.
-TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
+// A proxy or another program between the game and the server refuses the logout.
+TEST_F(AccountClientTest, AFailedLogoutKeepsAnUnconfirmedAccountLoggedIn) {
     const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
         const HttpServer between({}, [status](const IncomingRequest&) {
@@ -189,7 +190,7 @@ TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefus
     EXPECT_EQ(Get(users->Login("ada@example.org", "correct horse", nullptr)).user.id, guest);
 }
 
-TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
+TEST_F(AccountClientTest, APasswordChangedElsewhereCanBeEnteredAgain) {
     const std::string ada = SignUp("ada@example.org").id;
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     raw.cookie = ServerContext::Instance().cookie;
@@ -206,7 +207,7 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
 }
 
-// A game of January 2027 kept the new address beside the old one until it had logged in with it.
+// Games of January 2027 stored a new address beside the old one until the first login with it.
 TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) {
     const std::string id = SignUp("countess@example.org").id;
     Credential::CachedCredential()->email = "ada@example.org";
@@ -217,7 +218,7 @@ TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) 
     EXPECT_EQ(Credential::CachedCredential()->email, "countess@example.org");
 }
 
-TEST_F(AccountClientTest, WhatTheDiskRefusesIsntCalledSaved) {
+TEST_F(AccountClientTest, AFullDiskIsReportedWhenSavingTheLogin) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     EXPECT_TRUE(Credential::IsKept());
@@ -235,8 +236,8 @@ Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {
     co_return result.success.has_value();
 }
 
-// Every request of a screen is refused, and so are the two of the logout itself.
-TEST_F(AccountClientTest, AnEndedSessionIsOneLogout) {
+// Five requests are refused at the same time, and so are those of the logout itself.
+TEST_F(AccountClientTest, AnEndedSessionCausesOneLogout) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     auto& sessions = server.AddComponent<RemoteUserAppSessionManager>();
@@ -287,7 +288,7 @@ TEST_F(AccountClientTest, SettingsAndSessionsReachTheBackend) {
     EXPECT_EQ(Get(data.GetProfile(User::Current().id, nullptr)).user.usernameDisplay, "Lovelace");
 }
 
-TEST_F(AccountClientTest, NothingSecretIsLoggedOrReadable) {
+TEST_F(AccountClientTest, SecretsAreNeitherLoggedNorReadableByOthers) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     std::string lines;
@@ -303,7 +304,7 @@ TEST_F(AccountClientTest, NothingSecretIsLoggedOrReadable) {
         EXPECT_EQ(std::filesystem::status(file).permissions() & (perms::group_all | perms::others_all), perms::none);
     }
 
-    // A damaged file costs nothing: the one before it takes its place.
+    // If the file is damaged, its previous version is used.
     UserDevice::Save();
     const std::string token = UserDevice::Current().token;
     std::ofstream(DataFolder::Path() / "device") << "damaged";

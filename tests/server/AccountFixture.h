@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// A device with its files, and the account client of whoever plays on it.
+// A device with its files, and the account client of its player.
 struct AccountTest : ClientTest {
     RemoteUserManager* users = nullptr;
 
@@ -27,7 +27,7 @@ struct AccountTest : ClientTest {
         DataFolder::Override({});
     }
 
-    // As after a restart: only the files are left.
+    // Like a restart of the program: only the files are left.
     void StartProgram() {
         ForgetPlayer();
         ServerContext::Instance().url = backend->Url();
@@ -35,7 +35,7 @@ struct AccountTest : ClientTest {
         users = &scene.Create("users").AddComponent<RemoteUserManager>();
     }
 
-    // A guest who waits for his letter then.
+    // A guest creates an account, but hasn't confirmed its address yet.
     User BeginAccount(const std::string& email) {
         Get(users->LoginAsGuest(nullptr));
         CreateAccountRequest request;
@@ -46,14 +46,14 @@ struct AccountTest : ClientTest {
         return Get(users->CreateAccount(request, nullptr));
     }
 
-    // He follows the link in it, too.
+    // Creates an account, and confirms its address by the link in the e-mail.
     User SignUp(const std::string& email) {
         const User user = BeginAccount(email);
         FollowEmailLink(folder.Path(), "confirm-" + user.id);
         return user;
     }
 
-    // Another player, on another device.
+    // Continues as another player, on another device.
     void BecomeAnother() {
         ForgetPlayer();
         ServerContext::Instance().url = backend->Url();

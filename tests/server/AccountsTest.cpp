@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <future>
 
-// What holds for accounts, from the first e-mail address to the last.
+// The rules for accounts, their addresses and their passwords.
 namespace warren {
 namespace {
 
@@ -27,7 +27,7 @@ struct AccountsTest : ClientTest {
         return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
 
-    // Which the next one of its kind would replace.
+    // Copies an e-mail, because the next one of its kind will replace it.
     void KeepLetter(const std::string& name, const std::string& keptAs) const {
         std::filesystem::copy_file(LetterFile(folder.Path(), name),
                                    Outbox::FolderIn(folder.Path()) / (keptAs + ".html"));
@@ -37,7 +37,7 @@ struct AccountsTest : ClientTest {
     TestClient school{backend->Port(), "a computer that he never used...."};
 };
 
-TEST_F(AccountsTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfirmed) {
+TEST_F(AccountsTest, AForgottenPasswordIsReplacedEvenForAnUnconfirmedAddress) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
     const std::string password = AskForNewPassword(school, " Leon@mail.example", id);
@@ -46,8 +46,8 @@ TEST_F(AccountsTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfi
     EXPECT_EQ(LogIn(home, "leon@mail.example", "class password").id, "");
 }
 
-// Somebody was faster than the administrator.
-TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
+// Another player has signed up with the administrator's address first.
+TEST_F(AccountsTest, TheOwnerOfAnAddressCanTakeOverItsAccount) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, Admin, "eve's password").As<User>().id;
     EXPECT_FALSE(LogIn(home, Admin, "eve's password").isAdmin);
@@ -65,14 +65,14 @@ TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
     EXPECT_EQ(LogIn(home, Admin, "eve's password").id, "");
 }
 
-// She has only mistyped her address, and would leave behind what she has won.
-TEST_F(AccountsTest, WhoeverHasAnAccountDoesntBeginAnother) {
+// The player has only mistyped the address. A second account would leave behind what the first has won.
+TEST_F(AccountsTest, AnAccountCantSignUpAgain) {
     home.LogInAsGuest();
     EXPECT_EQ(SignUp(home, "loen@mail.example", "class password").status, 200);
     EXPECT_EQ(SignUp(home, "leon@mail.example", "class password").status, 400);
 }
 
-TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
+TEST_F(AccountsTest, ANewAddressMustBeConfirmedWithThePassword) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
     const auto ask = [this](const std::string& email) {
@@ -100,8 +100,8 @@ TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
     EXPECT_EQ(ask("leon@mail.example"), 400);
 }
 
-// Until January 2027 a class could sign up with its teacher's address.
-TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
+// Until January 2027, a school class could sign up with its teacher's address.
+TEST_F(AccountsTest, OldAccountsThatShareAnAddressStillWork) {
     constexpr auto Teachers = "teacher@school.example";
     std::vector<std::string> ids;
     Database data(folder.Path() / "backend.sqlite");
@@ -127,8 +127,8 @@ TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
     EXPECT_EQ(SignUp(raw, Teachers, "correct horse").status, 400);
 }
 
-// A bored pupil guesses as more and more guests. Those who sit beside him still get in on new devices.
-TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
+// A pupil guesses passwords on one new device after another. Other pupils in the same network can still log in.
+TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
     const auto logIn = [this](const std::string& email, const std::string& password, const std::string& address = {}) {
         static std::atomic<int> devices = 0;
         TestClient device(backend->Port(), "a new device with the number " + std::to_string(++devices));
@@ -138,7 +138,7 @@ TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
     };
     for (const char* email : {"classmate@mail.example", "teacher@mail.example"})
         raw.SignUp(email, folder.Path());
-    std::vector<std::future<int>> guesses; // all at once: each counts before it is hashed
+    std::vector<std::future<int>> guesses; // at the same time: each try counts before its password is hashed
     for (int i = 0; i < 30; ++i)
         guesses.push_back(std::async(std::launch::async, logIn, "teacher@mail.example", "wrong horse", ""));
     const auto wrong = std::ranges::count(guesses, 400, &std::future<int>::get);

@@ -1,4 +1,5 @@
-// The server is killed while it carries out what an administrator asks for. WARREN_KILLS says how often.
+// Kills the server while it carries out an administrator's request. The environment variable WARREN_KILLS says how
+// often.
 
 #include "ServerProcess.h"
 #include "client/TestClient.h"
@@ -69,7 +70,7 @@ std::vector<AdminOrder> AllAdminOrders() {
 struct AdminKillTest : testing::Test {
     using ContentRows = std::vector<std::string>;
 
-    TemporaryFolder prepared; // with the administrator's account, and drafts of everything
+    TemporaryFolder prepared; // data with the administrator's account, and changed drafts
     TemporaryFolder folder;
     ContentRows before;
     std::string cookie;
@@ -96,7 +97,7 @@ struct AdminKillTest : testing::Test {
         before = ContentIn(prepared);
     }
 
-    // All that administrators look after, row by row.
+    // Everything that administrators can change, one string for each row.
     static ContentRows ContentIn(const TemporaryFolder& where) {
         ContentRows rows;
         Database data(where.Path() / "backend.sqlite");
@@ -112,7 +113,7 @@ struct AdminKillTest : testing::Test {
         return rows;
     }
 
-    // Whatever has come or gone, apart from times and new ids.
+    // Rows that were added or removed, without their times and new ids.
     ContentRows ChangesIn(const TemporaryFolder& where) const {
         static const std::regex New(R"([0-9a-f]{24}|\d{4}-\d\d-\d\dT[\d:.]+Z)");
         ContentRows changes;
@@ -123,7 +124,7 @@ struct AdminKillTest : testing::Test {
         return changes;
     }
 
-    // Where the administrator has been for a while.
+    // A client that is logged in as the administrator, and has already sent a request.
     std::unique_ptr<TestClient> ClientOf(const ServerProcess& server) const {
         auto client = std::make_unique<TestClient>(server.Port());
         client->cookie = cookie;
@@ -137,14 +138,14 @@ struct AdminKillTest : testing::Test {
     }
 };
 
-TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
+TEST_F(AdminKillTest, AKilledRequestIsCarriedOutCompletelyOrNotAtAll) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     ASSERT_NO_FATAL_FAILURE(Prepare());
     const std::vector<AdminOrder> orders = AllAdminOrders();
     const char* setting = std::getenv("WARREN_KILLS");
     Random random(1);
     for (int kill = setting ? std::atoi(setting) : 4; kill > 0; --kill) {
-        constexpr size_t Stride = 7; // a few of them are of every sort
+        constexpr size_t Stride = 7; // so that a few kills cover all kinds of requests
         const AdminOrder& order = orders[static_cast<size_t>(kill) * Stride % orders.size()];
         SCOPED_TRACE(std::string(order.verb) + " " + order.path);
         StartAnew();
@@ -174,7 +175,7 @@ TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
         const ContentRows found = ChangesIn(folder);
         const bool isNew = found == changes;
         EXPECT_TRUE(isNew || (found.empty() && !isAnswered)) << found.size() << " rows of " << changes.size();
-        // He asks again. What is done can't always be done twice.
+        // The administrator retries. Some requests can't be carried out twice.
         const int status = ClientOf(next)->Send(order.verb, order.path, order.json).status;
         EXPECT_TRUE(status == 200 || (isNew && (status == 400 || status == 404))) << status;
     }

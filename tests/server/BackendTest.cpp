@@ -63,7 +63,7 @@ TEST_F(BackendTest, ASecondServerDoesNotShareThePort) {
     EXPECT_NE(LocalBackend(settings).Port(), backend.Port());
 }
 
-TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
+TEST_F(BackendTest, SharedLinksShowAPageThatOpensTheGame) {
     client.language = "de-DE,de;q=0.9";
     const TestClient::Answer page = client.Send("GET", "/l/a%22%3Eb");
     EXPECT_EQ(page.status, 200);
@@ -71,7 +71,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb?server=" + server + "\">Spiel öffnen</a>"),
               std::string::npos)
         << page.body;
-    for (const char* link : {"/g/CODE", "/g/CODE."}) // out of a sentence
+    for (const char* link : {"/g/CODE", "/g/CODE."}) // the second was copied with the full stop after it
         EXPECT_NE(client.Send("GET", link).body.find("warren://redeemCode/CODE?"), std::string::npos) << link;
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
     const std::string here = "<b>./play --server http://" + OwnMachine::ReachableAddress(server) + "</b>";
@@ -103,7 +103,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     EXPECT_FALSE(play.level.validation) << "the solution is not for players";
     ASSERT_TRUE(play.userLevelData);
 
-    // Twice, as when the first answer was lost; the fourth piece is not in the level.
+    // Sent twice, as after a lost response. The fourth bit of the mask stands for a piece that isn't in the level.
     const std::string changes = R"({"plays":1,"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":13,"timePlayed":9000})";
     for (int i = 0; i < 2; ++i) {
         const auto answer = client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
@@ -125,7 +125,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     EXPECT_EQ(pack.levelPackProgress.progressState, ProgressState::None) << "the second level is still to be won";
     EXPECT_EQ(pack.levelPackProgress.goldFoundCount, 2);
 
-    // The same device is the same guest, and goes on where he was.
+    // The same device logs in as the same guest, who continues where the game was left.
     const ZBPLoginResponse again = client.LogInAsGuest();
     EXPECT_EQ(again.user.id, login.user.id);
     EXPECT_TRUE(again.userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
@@ -172,7 +172,7 @@ TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
     EXPECT_EQ(progress.realmProgressById.Size(), reference.kingdomIndex.realms.size());
 }
 
-TEST_F(BackendTest, PlaysOfADayRunOut) {
+TEST_F(BackendTest, TheNumberOfPlaysPerDayIsLimited) {
     client.LogInAsGuest();
     for (int i = 1; i <= 20; ++i) {
         const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
@@ -184,7 +184,7 @@ TEST_F(BackendTest, PlaysOfADayRunOut) {
     EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
 }
 
-TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
+TEST_F(BackendTest, GemsForAnAdAreGivenOnceADay) {
     client.LogInAsGuest();
     const CreateAdImpressionRequest gems{.productId = CreateAdImpressionRequest::NotificationGems};
     const auto begin = [&] { return client.Send("POST", "/adImpressions", ToJson(gems)).As<AdImpression>(); };
@@ -202,7 +202,7 @@ TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
     EXPECT_EQ(late.message, "You already have this.");
 }
 
-TEST_F(BackendTest, AnAddressIsWrittenInOneWay) {
+TEST_F(BackendTest, UnusualEmailAddressesAreRefused) {
     const auto signUp = [this](const std::string& email) {
         CreateAccountRequest request;
         request.email = email;
@@ -253,7 +253,7 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     Refused(client.LogIn("ada@example.org", "new horse"), 400);
 }
 
-TEST_F(BackendTest, OnlyAdministratorsAdminister) {
+TEST_F(BackendTest, OnlyAdministratorsCanUseAdministratorCalls) {
     Router router;
     AddAllCalls(router);
     TestClient stranger(backend.Port(), "somebody who has never logged in");
@@ -276,7 +276,7 @@ TEST_F(BackendTest, OnlyAdministratorsAdminister) {
             refuse(route.verb, path, route.takesBody ? "{}" : "");
     }
 
-    // Players have these for their own levels, and the kingdom's are nobody's.
+    // Players may send these for their own levels, but the kingdom's levels belong to no player.
     refuse("GET", "/levels/build/forest_1", "");
     refuse("PUT", "/levels/forest_1", R"({"level":{"name":"Eve's"}})");
     refuse("PUT", "/levels/forest_1/publish", R"({"level":{}})");
@@ -309,7 +309,7 @@ TEST_F(BackendTest, AnAnnouncementReachesAllPlayersButSendsNoEmailsAndNeedsNoSpa
     EXPECT_EQ(countEmails(), before);
 }
 
-TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
+TEST_F(BackendTest, PlayersCanOnlyChangeTheirOwnData) {
     const ZBPLoginResponse login = client.LogInAsGuest();
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
     TestClient thief(backend.Port(), "the thief's device, 32 characters");
@@ -334,8 +334,8 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
-// Each was answered by what is wrong with the body.
-TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
+// Otherwise the errors in the body would be reported first.
+TEST_F(BackendTest, AccessIsCheckedBeforeTheBodyIsParsed) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},
         {"PUT", "/userData"},
@@ -356,8 +356,8 @@ TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
     EXPECT_EQ(Refused(client.Send("PUT", "/items/rabbit_ivy", "[1, 2"), 400).message, "You can't do that.");
 }
 
-// At a shared computer whoever was there before may have taken a copy of what the game keeps.
-TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
+// On a shared computer, an earlier user may have copied the game's files.
+TEST_F(BackendTest, ALogoutEndsAllSessionsOfTheDevice) {
     TestClient copy(backend.Port(), client.deviceToken);
     TestClient phone(backend.Port(), "another device of hers, at home");
     copy.LogInAsGuest();
@@ -370,8 +370,8 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
 }
 
-// Some keyboards send an accent after its letter.
-TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
+// Some keyboards send an accent as a character of its own.
+TEST_F(BackendTest, PasswordsDontDependOnHowAccentsAreTyped) {
     CreateAccountRequest request;
     request.email = "linh@example.org";
     request.usernameDisplay = "Linh";
@@ -382,8 +382,8 @@ TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
     EXPECT_EQ(another.LogIn(request.email, "tie\u0302\u0301ng Vie\u0323\u0302t").status, 200);
 }
 
-// Whoever finds it in the history of a shared computer learns nothing.
-TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
+// The link may remain in the browser's history on a shared computer.
+TEST_F(BackendTest, AUsedLinkOnlyRepeatsItsResultForTheSameForm) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");
     std::string letter;
@@ -400,7 +400,7 @@ TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     EXPECT_EQ(client.LogIn("bob@example.org", password).status, 200);
 }
 
-TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
+TEST_F(BackendTest, ARequestIdIsValidForOneCall) {
     TestClient::Headers once = {{"Request-Id", "a stranger's"}};
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
     Router router;
@@ -421,7 +421,7 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
-TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
+TEST_F(BackendTest, ALostResponseIsKeptDespiteManyLaterRequests) {
     client.LogInAsGuest();
     const auto createLevel = [this](const std::string& id) {
         return client
@@ -437,8 +437,8 @@ TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
     EXPECT_EQ(createLevel("lost"), level);
 }
 
-// It was the right one when he asked.
-TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
+// The password was still right when the request arrived.
+TEST_F(BackendTest, ALoginFailsIfThePasswordChangesMeanwhile) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
     Published published(data);
@@ -459,19 +459,20 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
                 "bob@example.org", "correct horse");
         });
     });
-    hasBegun.wait(); // then others go on while his password is stretched
+    hasBegun.wait(); // from now on the password is hashed, without the database lock
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE password IS NOT NULL"); });
     thief.join();
     EXPECT_EQ(found, "");
 }
 
-// The connection broke while the password was being stretched, and the game has asked again at once.
-TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
+// The connection was lost while the password was being hashed, and the game has retried at once.
+TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
     constexpr std::array<const char*, 3> Calls[] = {
         {"PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})"},
-        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // after which nobody is logged in
+        // Deletes the account, so the retries come without a login.
+        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"},
     };
     for (const auto& [verb, path, body] : Calls) {
         TestClient::Answer answers[4];
@@ -490,13 +491,13 @@ TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     }
 }
 
-TEST_F(BackendTest, AFileWithNothingInItEndsAtOnce) {
+TEST_F(BackendTest, AnEmptyFileCanBeDownloaded) {
     const std::string allBundles = std::string(BundleFolder::Path) + "Linux/" + std::string(RemoteBundles::SeedFile);
     EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "there are none";
 }
 
-// A web page can give its own name the address of this machine.
-TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
+// A malicious web page can point its own domain to this machine.
+TEST_F(BackendTest, RequestsForOtherHostNamesAreRefused) {
     const auto ask = [this](const char* name) { return client.Send("GET", "/status", "", {{"Host", name}}).status; };
     for (const char* name : {"localhost", "LocalHost:8080", "127.0.0.1:8080", "192.168.1.7", "[::1]:8080", "[fe80::1]"})
         EXPECT_EQ(ask(name), 200) << name;
@@ -504,7 +505,7 @@ TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
         EXPECT_EQ(ask(name), 421) << name;
 }
 
-TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverARequestCallsIt) {
+TEST_F(BackendTest, EmailLinksUseTheAddressThatOtherMachinesCanReach) {
     const auto linkFor = [](const std::vector<std::string>& names, const std::string& host) {
         const TemporaryFolder another;
         LocalBackend::Settings settings = In(another);
@@ -533,8 +534,8 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
     EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example") << "a proxy serves for it";
 }
 
-// Who is behind a proxy knows nothing of the port and the machine behind it.
-TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
+// Clients of a proxy don't know the port and the machine behind it.
+TEST_F(BackendTest, PagesShowTheAddressOfTheProxy) {
     const TemporaryFolder another;
     LocalBackend::Settings settings = In(another);
     settings.data.names = {"https://burrow.example"};
@@ -543,7 +544,7 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
     const auto show = [&browser](const char* path, const char* host) {
         return browser.Send("GET", path, "", {{"Host", host}}).body;
     };
-    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // proxies tell either
+    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // a proxy may send its own name or this address
         EXPECT_NE(show("/join", host).find("<b>./play --server https://burrow.example</b>"), std::string::npos);
         EXPECT_NE(show("/l/CODE", host).find("href=\"warren://play/CODE?server=https://burrow.example\""),
                   std::string::npos);
@@ -552,7 +553,7 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
     EXPECT_NE(show("/confirmEmail/x", "evil.example").find("</html>"), std::string::npos) << "a browser shows it";
 }
 
-TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
+TEST_F(BackendTest, RateLimitsUseTheNetworkThatTheProxyNamesLast) {
     const auto mayGuess = [this](const std::string& forwardedFor) {
         LoginRequest login;
         login.email = "bob@example.org";
@@ -565,7 +566,7 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         std::string another;
     } const networks[] = {
         {[](int i) { return "198.51.100." + std::to_string(i % 250) + ", 203.0.113.7"; },
-         "203.0.113.8"}, // he sent more
+         "203.0.113.8"}, // the first address was sent by the client itself
         {[](int i) { return "2001:db8:77:" + std::to_string(i) + "::7"; }, "2001:db8:78:1::7"},
         {[](int i) { return i % 2 == 0 ? "203.0.113.9" : "0::FFFF:CB00:7109"; }, "::ffff:203.0.113.10"},
     };

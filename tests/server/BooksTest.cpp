@@ -1,4 +1,4 @@
-// However players live and trade: no coin and no item is made or lost.
+// However much players trade, no gold and no items may appear or disappear.
 
 #include "AccountFixture.h"
 
@@ -23,7 +23,7 @@ namespace warren {
 namespace {
 
 struct Books {
-    int64_t gold = 0; // in purses, and waiting to be claimed
+    int64_t gold = 0; // owned by players, or waiting to be claimed
     int64_t items = 0;
 
     friend bool operator==(const Books&, const Books&) = default;
@@ -38,7 +38,8 @@ struct BooksTest : AccountTest {
             Rows rows = data.Select(
                 "SELECT (SELECT sum(data ->> '$.inventory.gold') FROM users) + (SELECT coalesce(sum(json ->> "
                 "'claimableUses'), 0) FROM claims WHERE json ->> 'itemClass' = 'gold'), "
-                "(SELECT count(*) FROM inventoryItems WHERE id <> user || '.' || itemClass)"); // those are shipped
+                // Shipped items don't count.
+                "(SELECT count(*) FROM inventoryItems WHERE id <> user || '.' || itemClass)");
             rows.Next();
             books = {rows.Integer(0), rows.Integer(1)};
         });
@@ -46,7 +47,7 @@ struct BooksTest : AccountTest {
     }
 };
 
-TEST_F(BooksTest, AWholeLife) {
+TEST_F(BooksTest, GoldAndItemsAddUpAfterEachKindOfTrade) {
     auto& purchases = server.AddComponent<RemotePurchaseManager>();
     auto& inventory = server.AddComponent<RemoteInventoryManager>();
     auto& market = server.AddComponent<RemoteMarketManager>();
@@ -56,7 +57,7 @@ TEST_F(BooksTest, AWholeLife) {
     TestClient other{backend->Port(), "the device of whoever buys the rabbit"};
     const std::string otherId = other.LogInAsGuest().user.id;
 
-    // Played and posted, by both.
+    // Both players win these levels, and report it.
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     std::vector<std::string> levels;
     for (const auto& [id, index] : reference.levelIndexById)
@@ -70,7 +71,7 @@ TEST_F(BooksTest, AWholeLife) {
         }
     }
     constexpr int64_t Earned = 2 * 10 * 3 * 10;
-    constexpr int64_t Presents = 2 * 2 * 25; // for each fifth level
+    constexpr int64_t Presents = 2 * 2 * 25; // two players, two presents each, 25 gold in each
     EXPECT_EQ(Count(), (Books{Earned + Presents, 0}));
 
     CreatePurchaseRequest hint;
@@ -121,7 +122,7 @@ TEST_F(BooksTest, AWholeLife) {
     EXPECT_TRUE(Await(bundles->LoadAsset("a.json")));
 }
 
-// Ten of the players, who do what comes to their mind.
+// Ten players who trade at random.
 class Traders {
 public:
     Traders(int port, unsigned seed) : _chance(seed) {
@@ -149,7 +150,7 @@ public:
         }
     }
 
-    Books change; // by what the answers say
+    Books change; // what the responses say has changed
     int deals = 0;
 
 private:
@@ -169,7 +170,7 @@ private:
         return player.Send("POST", "/market/inventoryItems", request).As<GetInventoryItemsResponse>().result;
     }
 
-    // Some of them are not his own.
+    // Tries one item after the other, because some belong to other players.
     void Sell(TestClient& player) {
         for (const InventoryItem& item : Find(player, std::string(ItemFilterStatus::Unlisted))) {
             ListSaleRequest request;
@@ -216,8 +217,8 @@ private:
     std::vector<std::unique_ptr<TestClient>> _players;
 };
 
-// Five threads, because what goes wrong between players goes wrong at the same moment.
-TEST_F(BooksTest, FiftyPlayersTradeAllDay) {
+// Uses five threads, because errors between players only show when they act at the same moment.
+TEST_F(BooksTest, GoldAndItemsAddUpWhenFiftyPlayersTrade) {
     constexpr int Actions = 150;
     std::vector<std::unique_ptr<Traders>> groups;
     for (unsigned i = 1; i <= 5; ++i)

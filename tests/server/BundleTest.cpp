@@ -16,7 +16,7 @@
 namespace warren {
 namespace {
 
-// A program that starts again and again, and what it asks the server of the downloads.
+// A game that starts several times, and the downloads that it requests.
 struct BundleTest : testing::Test {
     using Paths = std::vector<std::string>;
 
@@ -24,15 +24,16 @@ struct BundleTest : testing::Test {
     TemporaryFolder player;
     std::mutex mutex;
     Paths asked;
-    std::string refused;                            // a path whose download is cut off
-    std::map<std::string, OutgoingResponse> stored; // on the way to the player
+    std::string refused;                            // a path whose download fails
+    std::map<std::string, OutgoingResponse> stored; // responses of a cache between the server and the player
     Paths reports;
     BundleFolder folder{server.Path(), [this](std::string_view line) { reports.emplace_back(line); }};
     HttpServer http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
     Scene scene;
     MainLoop loop{scene};
 
-    RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>(); // moves requests on
+    // Needed for requests to make progress.
+    RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>();
 
     BundleTest() { HttpCache::Instance() = {}; }
 
@@ -102,7 +103,7 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     EXPECT_TRUE(Update());
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_3", "manifest.json"}));
 
-    // A newer version that never came leaves the old file, which must not count as current.
+    // If a newer version fails to download, the old file stays, but doesn't count as current.
     Serve("rabbit_5", "[]");
     refused = "Linux/rabbit_5";
     EXPECT_TRUE(Update());
@@ -111,7 +112,7 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_5", "manifest.json"}));
 }
 
-TEST_F(BundleTest, WhatChangedWhileTheListOfDigestsWasAwayIsFetchedAtTheNextStart) {
+TEST_F(BundleTest, WithoutTheListOfDigestsChangedBundlesAreFetchedLater) {
     Serve("rabbit_sunny", "1");
     EXPECT_TRUE(Update());
     Serve("rabbit_sunny", "22");
@@ -123,7 +124,7 @@ TEST_F(BundleTest, WhatChangedWhileTheListOfDigestsWasAwayIsFetchedAtTheNextStar
     EXPECT_EQ(TextOf(*bundles, "rabbit_sunny.json"), "22");
 }
 
-TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
+TEST_F(BundleTest, WithdrawnBundlesAreNotUsedAnyMore) {
     Serve("rabbit_base");
     Serve("rabbit_sunny");
     const auto before = Start();
@@ -137,7 +138,7 @@ TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
     }
 }
 
-TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
+TEST_F(BundleTest, BundlesNeverExceedTheirDiskSpace) {
     const size_t size = Bundle("rabbit_0_0.json", "{}").size();
     const auto kept = [this] {
         Paths names;
@@ -161,13 +162,13 @@ TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
     }
 }
 
-TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
+TEST_F(BundleTest, DigestsOfAnyFormatAreCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
         OutgoingResponse response;
         response.json = digests;
         stored["Linux/md5.json"] = response;
-        HttpCache::Instance() = {}; // the manifest comes anew
+        HttpCache::Instance() = {}; // fetches the manifest again
         EXPECT_TRUE(Update());
         HttpCache::Instance() = {};
         EXPECT_TRUE(Update());
@@ -175,7 +176,7 @@ TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     }
 }
 
-TEST_F(BundleTest, AnEarlierBundleFromAStoreOnTheWayIsAskedForAgain) {
+TEST_F(BundleTest, AnOutdatedBundleFromACacheIsFetchedAgain) {
     Serve("rabbit_sunny", "1");
     IncomingRequest request;
     request.verb = "GET";
@@ -200,7 +201,7 @@ TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
     EXPECT_EQ(Asked(), Paths{"manifest.json"});
 }
 
-// It may be too large for the server.
+// The archive may be too large for the server.
 TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
     for (int i = 0; i < 16; ++i)
         Serve("rabbit_" + std::to_string(i));
@@ -208,7 +209,7 @@ TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
     EXPECT_TRUE(Update());
 }
 
-TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
+TEST_F(BundleTest, ADownloadIsCompleteEvenIfTheBundleIsReplaced) {
     Serve("rabbit_sunny", "1");
     IncomingRequest request;
     request.verb = "GET";
@@ -219,7 +220,7 @@ TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
     EXPECT_EQ(file.read(0, 10) + file.read(10, file.size - 10), whole);
 }
 
-TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {
+TEST_F(BundleTest, AMissingAssetIsSearchedOnce) {
     const auto bundles = Start();
     EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "none");
     Serve("rabbit_late", "1");
@@ -243,7 +244,7 @@ TEST_F(BundleTest, DamagedBundlesAreNeitherServedNorKept) {
     EXPECT_EQ(TextOf(*bundles, "rabbit_good.json"), "1") << "fetched anew";
 }
 
-TEST_F(BundleTest, NamesNeverLeaveTheFolder) {
+TEST_F(BundleTest, BundleNamesCantLeaveTheFolder) {
     for (const std::string path : {"Linux/../secret", "../secret", "Linux/..%2fsecret", "Linux/", ""}) {
         IncomingRequest request;
         request.verb = "GET";

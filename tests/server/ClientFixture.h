@@ -35,7 +35,7 @@ protected:
         HttpCache::Instance() = {};
     }
 
-    // With all that they have built and played: only those of the test are left.
+    // Deletes the players that ship with the game, and their levels. Only the players of the test remain.
     void RemoveShippedPlayers() const {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&data] { data.Run("DELETE FROM users WHERE password IS NULL AND deviceToken IS NULL"); });
@@ -43,7 +43,7 @@ protected:
 
     template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }
 
-    // The answer's record; a refusal fails the test.
+    // Returns the record in the response. Fails the test if the request was refused.
     template<class M> M Get(const Task<RequestResult<M>>& task) {
         const RequestResult<M> result = Await(task);
         if (result.success)

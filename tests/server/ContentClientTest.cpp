@@ -28,7 +28,7 @@ struct ContentClientTest : KingdomTest {
 
     RemoteItemManager& items = server.AddComponent<RemoteItemManager>();
 
-    // The upgrades page and the shop ask in two ways, and are told the same.
+    // The upgrades page and the shop use different calls, which must return the same products.
     std::vector<StoreProduct> Sold(const char* itemClass) {
         const GetStoreResponse store = Get(catalogs.GetStore({itemClass}, nullptr));
         const auto* found = store.storeProductsByItemClass.Find(itemClass);
@@ -46,7 +46,7 @@ struct ContentClientTest : KingdomTest {
     void Refresh() { Get(referenceData.GetReferenceData(nullptr)); }
 };
 
-TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
+TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     Kingdom kingdom = Get(kingdoms.Get(context.kingdomIndex.id));
     ASSERT_EQ(kingdom.realms.size(), 4u);
     EXPECT_TRUE(kingdom.realms[0].IsPublished());
@@ -61,7 +61,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     level.name = "One small hop";
     level = Get(levelPacks.CreateItem(pack, level));
 
-    // Until somebody names them they can still be told apart.
+    // New levels get different names, so that they can be told apart.
     const std::array unnamed = {Get(levelPacks.CreateItem(pack, Template())),
                                 Get(levelPacks.CreateItem(pack, Template()))};
     EXPECT_EQ(unnamed[0].name, "Level 1");
@@ -96,7 +96,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
-    Get(kingdoms.GetKingdomProgress(nullptr)); // somebody who has been playing all the time looks for his progress
+    Get(kingdoms.GetKingdomProgress(nullptr)); // a player who has been playing all the time only fetches the progress
     EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4.\u00a0Moon");
     EXPECT_EQ(context.GetNameForLevelId(level.id), "One small hop");
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
@@ -140,7 +140,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
     EXPECT_TRUE(Await(kingdoms.DeleteItem(kingdom, Get(realms.Get(CommunityRealmId)))).failure);
 
-    // What stood in another container leaves no hole there.
+    // What is deleted is also removed from the list that contained it.
     Get(levelPacks.Delete(pack.id));
     EXPECT_EQ(Get(realms.List()).size(), 5u);
     Get(realms.Delete(realm.id));
@@ -150,7 +150,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 2) << "one has to be left, and the community";
 }
 
-TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
+TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     LevelPack pack = Get(levelPacks.Get("forest_pack_1"));
     Level level = Finished(Get(levelPacks.CreateItem(pack, Template())));
@@ -165,7 +165,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr)))) << "nothing could be in it";
-    data.Transaction([&] { // but for one rabbit
+    data.Transaction([&] { // only one rabbit can be drawn
         data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
                  "WHERE id = 'rabbit_merlin' AND kind = 'item'");
     });
@@ -181,14 +181,14 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     ASSERT_TRUE(first.success);
     ASSERT_EQ(first.success->responseObject.rewards.size(), 1u);
     EXPECT_EQ(first.success->responseObject.rewards[0].itemInfo->skinName, "merlin");
-    const auto again = claim(); // the answer may have been lost
+    const auto again = claim(); // the first response may have been lost
     ASSERT_TRUE(again.success);
     EXPECT_EQ(ToJson(again.success->responseObject), ToJson(first.success->responseObject));
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
 }
 
-// Two administrators have opened the same thing.
-TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
+// Two administrators edit the same thing.
+TEST_F(ContentClientTest, ConflictingEditsAreRefusedAndReturnTheStoredVersion) {
     const auto expectBoth = [](const auto& opened, const auto& theirs, const auto& mine, const auto& save) {
         using Content = std::decay_t<decltype(opened)>;
         const ContentHashes known = {ContentHash(opened)};
@@ -222,7 +222,7 @@ TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
             it.builderItems.erase(it.builderItems.begin() + static_cast<std::ptrdiff_t>(item));
         });
     };
-    for (const size_t needed : {0, 1, 2, 3}) // ground, rabbit, exit and gold
+    for (const size_t needed : {0, 1, 2, 3}) // ground, rabbit, exit and gold must stay in the group
         EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(without(needed))).failure) << needed;
     expectBoth(group, without(4), without(5), [&](const BuilderGroup& changed, const ContentHashes& replaced) {
         return Await(builderGroups.UpdateUpdatableProperties(changed, replaced)).failure;
@@ -242,7 +242,7 @@ TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
         return Await(catalogs.UpdateStoreCatalog(changed, nullptr, {}, replaced)).failure;
     });
 
-    // The rabbit may be changed, and its price not.
+    // The administrator changes the rabbit, but not its price.
     StoreProduct clover;
     clover.id = "rabbit_clover";
     const UpdateStoreProductRequest sold{Get(products.GetStoreProduct(clover, nullptr)),
@@ -279,8 +279,8 @@ TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
                });
 }
 
-// A slip of an administrator doesn't keep everybody from playing.
-TEST_F(ContentClientTest, NobodyIsTrappedOrLost) {
+// An administrator's mistake must not keep players from playing.
+TEST_F(ContentClientTest, AnInvalidKingdomCantBePublished) {
     const auto publishLobbyWith = [&](std::string_view thing, std::string_view instead) {
         Realm realm = Get(realms.Get("forest"));
         Level lobby = Get(levels.GetLevel(realm.level, nullptr));
@@ -313,7 +313,7 @@ TEST_F(ContentClientTest, NobodyIsTrappedOrLost) {
     EXPECT_EQ(Await(levels.PlayKingdomLevel(level, nullptr)).failure->statusCode, 404);
 }
 
-TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
+TEST_F(ContentClientTest, ALevelPackCanBeGeneratedFromPlayersLevels) {
     RemoveShippedPlayers();
     const Realm realm = Get(realms.Get("forest"));
     EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "nobody has published one";
@@ -385,7 +385,7 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     const std::string product = GetBuilderItem("crate_gold")->storeProduct;
     EXPECT_TRUE(GetBuilderGroup("boxes"));
 
-    // What the client leaves out is no longer there.
+    // Members that the client leaves out are cleared.
     box.minAppVersion.clear();
     box.materialType = MaterialType::None;
     box.unlockPrice->amount = 70;
@@ -401,7 +401,7 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(builderItems.PublishBuilderItems());
     EXPECT_EQ(price(), 70);
 
-    // Levels of those who have a newer game may hold it.
+    // Players with a newer game may have it in their levels.
     box.minAppVersion = "1000.0.0";
     Get(builderItems.UpdateBuilderItem(box));
     Get(builderItems.PublishBuilderItems());
@@ -467,7 +467,7 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 2u)
         << "nor does it have the rabbit of beginners";
 
-    // As the editor of products does it: first all, then the item.
+    // Like the product editor: saves both, then the item alone.
     const auto save = [&](const std::optional<DateRange>& season) {
         Item item = Get(items.GetItem(pepper.id, nullptr));
         item.skinName = "pepper";
@@ -507,7 +507,7 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     EXPECT_EQ(Await(items.GetItem(pepper.id, nullptr)).failure->statusCode, 404);
 }
 
-TEST_F(ContentClientTest, WhatIsFreeIsFoundAndTakenOnce) {
+TEST_F(ContentClientTest, AFreeProductCanBeTakenOnce) {
     const StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
     StoreProduct pepper;
     pepper.itemClass = ItemClass::Rabbit;
@@ -528,7 +528,7 @@ TEST_F(ContentClientTest, WhatIsFreeIsFoundAndTakenOnce) {
     EXPECT_FALSE(Get(items.UpdateItem(item, nullptr)).isAvailable) << "there is only one of it";
 }
 
-TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
+TEST_F(ContentClientTest, TheStoreSellsTheNewestCatalogue) {
     StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     EXPECT_EQ(catalog.version, 2);
     catalog.minAppVersionByAppId["warren"] = "1.0.0";

@@ -11,7 +11,7 @@
 #include <deque>
 #include <set>
 
-// Many players, as a school has behind one address. Each counts, and none keeps the others from anything.
+// Many players behind one address, as in a school. None of them may keep the others from anything.
 namespace warren {
 namespace {
 
@@ -25,7 +25,7 @@ struct CrowdTest : ClientTest {
 
     Guest& Come() { return guests.emplace_back(backend->Port(), guests.size()); }
 
-    // A visit to the level, and what the game says of it afterwards.
+    // Visits the level, and reports the changes to the player's record.
     static int Play(Guest& guest, const std::string& path, const std::string& changes) {
         const auto play = guest.Send("GET", path).As<PlayLevelResponse>();
         return guest.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes).status;
@@ -44,8 +44,8 @@ struct CrowdTest : ClientTest {
     std::deque<Guest> guests;
 };
 
-// Nobody's room would bound it, and it would take that of all others.
-TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
+// Requests without a login have no disk quota, so the number of their stored responses is limited.
+TEST_F(CrowdTest, StoresFewResponsesWithoutALogin) {
     TestClient stranger(backend->Port(), "the device of nobody");
     for (int i = 0; i < 1100; ++i)
         stranger.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})",
@@ -53,8 +53,8 @@ TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
     EXPECT_LE(Ask("SELECT count(*) FROM answers"), 1000);
 }
 
-// However many there are of them in a school.
-TEST_F(CrowdTest, HasAVoteForEachWhoHasWon) {
+// Even if all of them share an address.
+TEST_F(CrowdTest, CountsTheVoteOfEachWinner) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const int64_t before = rating();
     const auto vote = [&](const char* changes) { EXPECT_EQ(Play(Come(), "/levels/shared/VAUVN4", changes), 200); };
@@ -69,7 +69,7 @@ TEST_F(CrowdTest, HasAVoteForEachWhoHasWon) {
     EXPECT_EQ(rating(), before + 7);
 }
 
-TEST_F(CrowdTest, DrawsEachLevelOnceHoweverManyThereAre) {
+TEST_F(CrowdTest, GetsTenDifferentRandomLevels) {
     Guest& visitor = Come();
     std::set<std::string> drawn;
     for (int i = 0; i < 10; ++i)
@@ -77,7 +77,7 @@ TEST_F(CrowdTest, DrawsEachLevelOnceHoweverManyThereAre) {
     EXPECT_EQ(drawn.size(), 10);
 }
 
-TEST_F(CrowdTest, LeavesAPrizeToEachOfFew) {
+TEST_F(CrowdTest, SharesThePrizesOfARaffle) {
     constexpr int Raffles = 20;
     const Guest& lucky = Come();
     const Guest& other = Come();
@@ -98,7 +98,7 @@ TEST_F(CrowdTest, LeavesAPrizeToEachOfFew) {
     EXPECT_EQ(Ask("SELECT count(*) FROM claims"), 2 * Raffles);
 }
 
-TEST_F(CrowdTest, FillsNoMailbox) {
+TEST_F(CrowdTest, KeepsALimitedNumberOfEmails) {
     const auto signUp = [](Guest& guest, const std::string& name) {
         const std::string json = R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")";
         EXPECT_EQ(guest.Send("POST", "/users/signup", json + name + R"(@example.org"})").status, 200);
@@ -122,8 +122,8 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), Most);
 }
 
-// Whoever runs the server may have each passed on at once.
-TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
+// The administrator may have forwarded each e-mail at once.
+TEST_F(CrowdTest, CantRequestEndlessEmailsForAnAccount) {
     const std::string ada = raw.SignUp("ada@example.org", folder.Path());
     int letters = 0;
     while (letters < 30 && raw.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})").status == 200) {
@@ -134,7 +134,7 @@ TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
     EXPECT_LT(letters, 30);
 }
 
-TEST_F(CrowdTest, TipsALevelOneAfterTheOther) {
+TEST_F(CrowdTest, CanTipTheSameLevel) {
     constexpr int Pupils = 40;
     const int64_t before = Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'");
     for (int i = 0; i < Pupils; ++i)
@@ -145,7 +145,7 @@ TEST_F(CrowdTest, TipsALevelOneAfterTheOther) {
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 100 * Pupils);
 }
 
-TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
+TEST_F(CrowdTest, DoesntReplaceOtherPlayersRounds) {
     raw.SignUp(Admin, folder.Path());
     ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);
     const std::string rounds = "/userLevelSessions/level/half_baked";
@@ -173,7 +173,7 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }
 
-TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
+TEST_F(CrowdTest, DoesntHideNotificationsOfOtherTypes) {
     const std::string id = raw.LogInAsGuest().user.id;
     EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
     Notification sale;
@@ -201,7 +201,7 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
     EXPECT_EQ(std::ranges::count(look().notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
 }
 
-TEST_F(CrowdTest, GuessesNoGiftCodes) {
+TEST_F(CrowdTest, CantGuessGiftCodes) {
     const auto redeem = [](Guest& guest, const std::string& code) {
         return guest.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
     };
@@ -214,7 +214,7 @@ TEST_F(CrowdTest, GuessesNoGiftCodes) {
     EXPECT_EQ(redeem(Come(), Backend(In(folder).data).CreateGiftCode("hint_5")), 200);
 }
 
-TEST_F(CrowdTest, TurnsNoTextAroundByItsNames) {
+TEST_F(CrowdTest, CantUseInvisibleCharactersInNames) {
     Guest& guest = Come();
     constexpr const char* Reversing = "\u202E";
     const std::string name = std::string(Reversing) + "\u200BÄda 兎\u2069";

@@ -9,12 +9,12 @@
 #include <utility>
 #include <vector>
 
-// A small disk, and guests of several houses who leave much on it.
+// A small disk, and guests who store much on it.
 namespace warren {
 namespace {
 
 struct DiskQuotaTest : ClientTest {
-    static constexpr int64_t Free = 3 << 20; // beside what ships
+    static constexpr int64_t Free = 3 << 20; // space for the players' data, in bytes
 
     DiskQuotaTest() {
         used = Ask("SELECT 1").size;
@@ -30,7 +30,7 @@ struct DiskQuotaTest : ClientTest {
 
     void Open(int64_t mostData) {
         LocalBackend::Settings settings = In(folder);
-        settings.data.room = (mostData + 2) / 3 * 10; // with copies and a log
+        settings.data.room = (mostData + 2) / 3 * 10; // the setting includes backups and the log
         settings.data.report = [this](std::string_view line) { told += std::string(line) + '\n'; };
         backend = std::make_unique<LocalBackend>(settings);
     }
@@ -42,7 +42,7 @@ struct DiskQuotaTest : ClientTest {
         int64_t size = 0;
     };
 
-    // While nobody is served.
+    // Stops the server, and runs the query on its data.
     template<class... Values> Found Ask(Sql sql, const Values&... values) {
         backend.reset();
         Database data(folder.Path() / "backend.sqlite");
@@ -64,7 +64,7 @@ struct DiskQuotaTest : ClientTest {
         std::string id;
     };
 
-    // Each in another level: of one they would take each other's place.
+    // Uses another level each time, because a player's rounds in the same level replace each other.
     int LeaveRound(Guest& guest, size_t size = 60'000) {
         const auto& [level, hash] = levels[rounds++ % levels.size()];
         const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(hash) +
@@ -82,14 +82,6 @@ struct DiskQuotaTest : ClientTest {
         return guest.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status;
     }
 
-    // What no player would miss, but none can be without.
-    static int LeaveSettings(Guest& guest) {
-        std::string keys;
-        for (int i = 0; i < 300; ++i)
-            keys += (keys.empty() ? "\"" : ",\"") + std::string(90, 'x') + std::to_string(i) + "\":1";
-        return guest.Send("PUT", "/userDevices", R"({"settings":{"keys":{)" + keys + "}}}").status;
-    }
-
     std::string told;
     Random random{1};
     int64_t used = 0;
@@ -98,8 +90,8 @@ struct DiskQuotaTest : ClientTest {
     int guests = 0;
 };
 
-// Three megabytes are left for all.
-TEST_F(DiskQuotaTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
+// There are three megabytes for all players.
+TEST_F(DiskQuotaTest, OldRoundsAreDeletedButLevelsAreKept) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada), 200);
     EXPECT_EQ(LeaveLevel(ada), 200);
@@ -125,7 +117,7 @@ TEST_F(DiskQuotaTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
         << "those that came with the program";
 }
 
-TEST_F(DiskQuotaTest, NobodyLeavesMoreThanHisShare) {
+TEST_F(DiskQuotaTest, EachPlayerHasAQuota) {
     constexpr int64_t Share = 16 << 20;
     Open(used + 100 * Free);
     Guest ada(*this, "127.0.0.2");
@@ -140,8 +132,8 @@ TEST_F(DiskQuotaTest, NobodyLeavesMoreThanHisShare) {
     EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id), 1);
 }
 
-// A machine can make thousands.
-TEST_F(DiskQuotaTest, OnlyGuestsWithNothingToLoseMakeWay) {
+// A script can create thousands of guests.
+TEST_F(DiskQuotaTest, OnlyIdleGuestsAreDeleted) {
     constexpr int Crowd = 2000;
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
     const std::vector<std::pair<std::string, std::string>> calls = {
@@ -182,8 +174,8 @@ TEST_F(DiskQuotaTest, OnlyGuestsWithNothingToLoseMakeWay) {
     EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", newcomer.id), 2) << "before any round";
 }
 
-// A game that got no answer asks again, and would pay twice.
-TEST_F(DiskQuotaTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
+// A game that got no response retries, and must not pay twice.
+TEST_F(DiskQuotaTest, ResponsesForRetriesAreStoredEvenOnAFullDisk) {
     Guest ada(*this, "127.0.0.2");
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(LeaveLevel(ada), 200);

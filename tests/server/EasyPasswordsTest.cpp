@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST(EasyPasswordsTest, WhoeverKnowsNameAndAddressFindsOutLittle) {
+TEST(EasyPasswordsTest, RefusesCommonWordsNamesAndAddresses) {
     for (const char* easy : {"12345678", "aaaaaaaa", "Qwerty123!", "Max-2014", "MaxMaxMax", "max.moritz@example.org",
                              "MaxMoritz1", "max.moritz@example.org1"})
         EXPECT_TRUE(IsEasyToGuess(easy, "Max", "max.moritz@example.org")) << easy;

@@ -8,8 +8,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct EarlierFilesTest : AccountTest {
-    // As a game left it that kept the files of all players together.
+struct FileMigrationTest : AccountTest {
+    // Writes files as older games did, which kept those of all players together.
     void Leave(const std::string& userId) const {
         const std::string json = R"({"userId":")" + userId + "\"}";
         const fs::path device = DataFolder::Path();
@@ -18,7 +18,7 @@ struct EarlierFilesTest : AccountTest {
         ASSERT_FALSE(Files::Write(device / "unsaved_levels" / ("level of " + userId),
                                   Encryption::Encrypt(json, Encryption::LevelKey())));
     }
-    // What of it is in the folder of the player who is logged in.
+    // Which of these files are in the folder of the current player: "x" or "-" for each.
     static std::string Found(const std::string& userId) {
         std::string found;
         for (const std::string& name :
@@ -28,7 +28,7 @@ struct EarlierFilesTest : AccountTest {
     }
 };
 
-TEST_F(EarlierFilesTest, GoToWhomTheyNameAndToNobodyElse) {
+TEST_F(FileMigrationTest, AreMovedToTheFolderOfTheirPlayer) {
     const std::string ada = SignUp("ada@example.org").id;
     Leave(ada);
     Await(users->Logout());
@@ -37,7 +37,7 @@ TEST_F(EarlierFilesTest, GoToWhomTheyNameAndToNobodyElse) {
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     EXPECT_EQ(Found(ada), "xxx");
 
-    // An older game has played here once more: nothing that she has is replaced.
+    // An older game has run here once more. Its files must not replace newer ones.
     ASSERT_FALSE(Files::Write(*User::FileOf("settings"), "newer"));
     Leave(ada);
     Get(users->Login("ada@example.org", "correct horse", nullptr));

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <thread>
 
-// One bad guest doesn't spoil the house.
+// A malicious guest must not harm other players.
 namespace warren {
 namespace {
 
@@ -18,8 +18,8 @@ struct GuestsTest : ClientTest {
     std::string id = raw.LogInAsGuest().user.id;
 };
 
-// Whatever field it stands in, and also when it is a key.
-TEST_F(GuestsTest, NobodyLeavesALongTextBehind) {
+// Tries different fields, and also keys of maps.
+TEST_F(GuestsTest, LongTextsAreRefused) {
     const std::string word(50'000, 'z');
     const std::string session = raw.LogInAsGuest().userAppSession;
     const auto play = raw.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
@@ -27,7 +27,7 @@ TEST_F(GuestsTest, NobodyLeavesALongTextBehind) {
     struct Case {
         const char* verb;
         std::string path;
-        std::string json; // with * for the word
+        std::string json; // * stands for the long text
     };
     const Case cases[] = {
         {"PUT", "/userData", R"({"notificationsEnabledByType":{"*":true}})"},
@@ -72,7 +72,7 @@ std::string LargeReport() {
     return ToJson(request);
 }
 
-TEST_F(GuestsTest, TheLargestHonestThingsPass) {
+TEST_F(GuestsTest, TheLargestValidReportsAndLevelsAreAccepted) {
     for (int i = 0; i < 12; ++i)
         EXPECT_EQ(raw.Send("POST", "/bugReports/levelCrash", R"({"levelId":"forest_1"})").status, 200);
     const auto count = [this] {
@@ -103,8 +103,8 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
     EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400) << "nor on these";
 }
 
-// Who announces much and sends nothing takes no room from others, and soon has none himself.
-TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
+// A client that announces a large body but sends nothing must not block other uploads.
+TEST_F(GuestsTest, AStalledUploadDoesntBlockOthers) {
     RawClient silent(backend->Port());
     silent.Send("POST /bugReports/v3 HTTP/1.1\r\nHost: localhost\r\nDevice-Token: " + raw.deviceToken +
                 "\r\nContent-Length: 9000000\r\n\r\n");
@@ -115,7 +115,7 @@ TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
     EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "whoever only had a bad line tries again";
 }
 
-TEST_F(GuestsTest, WhoeverLogsInAgainAndAgainStaysInOnHisOtherDevices) {
+TEST_F(GuestsTest, ManyLoginsOnOneDeviceKeepTheOtherDevicesLoggedIn) {
     raw.SignUp("ada@example.org", folder.Path());
     TestClient phone(backend->Port(), "her phone, which logs in all day");
     for (TestClient* device : {&raw, &phone})
@@ -127,7 +127,7 @@ TEST_F(GuestsTest, WhoeverLogsInAgainAndAgainStaysInOnHisOtherDevices) {
         EXPECT_EQ(device->Send("GET", "/users").status, 200) << device->deviceToken;
 }
 
-TEST_F(GuestsTest, WhoeverLeavesIsSoonInNoCopyAndThereIsAlwaysOne) {
+TEST_F(GuestsTest, DeletedAccountsSoonDisappearFromTheBackup) {
     const std::filesystem::path copy = folder.Path() / "backend.sqlite.copy";
     const auto isInCopy = [&] {
         const std::filesystem::path looked = folder.Path() / "looked at";
@@ -149,7 +149,7 @@ TEST_F(GuestsTest, WhoeverLeavesIsSoonInNoCopyAndThereIsAlwaysOne) {
     EXPECT_FALSE(isInCopy());
 }
 
-TEST_F(GuestsTest, AProfileTellsNothingPrivate) {
+TEST_F(GuestsTest, AProfileShowsNoPrivateData) {
     TestClient other(backend->Port(), "the device of somebody who is curious");
     other.LogInAsGuest();
     const auto profile = other.Send("GET", "/userData/v2/profile/" + id).As<GetProfileResponse>();
@@ -157,15 +157,15 @@ TEST_F(GuestsTest, AProfileTellsNothingPrivate) {
     EXPECT_EQ(profile.userAppData.text, R"({"publishedLevelsCount":0})");
 }
 
-TEST_F(GuestsTest, ANameCanBeSeen) {
+TEST_F(GuestsTest, InvisibleNamesAreRefused) {
     for (const char* name : {"", " ", "\u200d", "\u200b\u2060\u3000", "\u3164", "\u2800"})
         EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 400) << name;
     for (const char* name : {"Ada", "もちうさ", "❤️", "👩‍🚀"})
         EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 200) << name;
 }
 
-// Whoever has them could take an account for his that waits for its letter.
-TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
+// Anyone who guesses the password could take over an account whose address isn't confirmed yet.
+TEST_F(GuestsTest, EasyPasswordsAreRefused) {
     const auto signUp = [&](const std::string& password) {
         return raw.Send("POST", "/users/signup",
                         R"({"email":"lovelace@example.org","usernameDisplay":"Ada Byron","password":")" + password +
@@ -177,8 +177,8 @@ TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
     EXPECT_EQ(signUp("Sunshine in Kent").status, 200);
 }
 
-// A child writes it into the wrong field.
-TEST_F(GuestsTest, ANameTellsNothingPrivate) {
+// Children may enter their address or password as their name.
+TEST_F(GuestsTest, NamesCantBeAnAddressOrThePassword) {
     const auto send = [this](const char* verb, const char* path, const std::string& json) {
         const TestClient::Answer response = raw.Send(verb, path, json);
         if (response.status != 200)

@@ -71,7 +71,7 @@ TEST(HttpServerTest, CutsOffHeadersThatTakeTooLong) {
     const HttpServer server({.head = milliseconds(300), .silence = Long}, SayPath);
     RawClient client(server.Port());
     client.Send("GET /late HTTP/1.1\r\nX: ");
-    while (!client.HasEnded()) { // the test's time limit ends this
+    while (!client.HasEnded()) { // at the latest, the test's time limit ends this
         std::this_thread::sleep_for(milliseconds(50));
         client.Send("x");
     }
@@ -85,7 +85,7 @@ TEST(HttpServerTest, CutsOffEndlessHeaders) {
         client.Send("X: " + std::string(4000, 'x') + "\r\n");
 }
 
-// The whole takes much longer than the silence after which a client is cut off.
+// The transfer takes much longer than the allowed silence.
 TEST(HttpServerTest, ServesSlowClientsAsLongAsBytesFlow) {
     constexpr size_t Size = 12 << 20;
     constexpr milliseconds Pause(200);
@@ -109,7 +109,7 @@ TEST(HttpServerTest, ServesSlowClientsAsLongAsBytesFlow) {
     EXPECT_TRUE(response.ends_with("end"));
 }
 
-TEST(HttpServerTest, EndsAtOnceWhateverItsClientsDo) {
+TEST(HttpServerTest, StopsAtOnceWhateverItsClientsDo) {
     auto server = std::make_unique<HttpServer>(
         HttpServer::Settings{.head = Long, .silence = Long},
         [](const IncomingRequest& request) { return Say(request.readBody() + std::string(12 << 20, ' ')); });
@@ -118,12 +118,12 @@ TEST(HttpServerTest, EndsAtOnceWhateverItsClientsDo) {
     sending.Send("POST / HTTP/1.1\r\nContent-Length: 10\r\n\r\n1");
     RawClient reading(server->Port());
     reading.Send("GET / HTTP/1.1\r\n\r\n");
-    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // the rest fills the buffers
+    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // the rest of the response fills the buffers
     server.reset();
 }
 
-// Connections of its last run may still be closing.
-TEST(HttpServerTest, CanUseItsPortAgainAtOnce) {
+// Connections of the previous server may still be closing.
+TEST(HttpServerTest, CanReuseItsPortAtOnce) {
     HttpServer::Settings settings;
     std::vector<std::unique_ptr<TestClient>> clients;
     {
@@ -138,13 +138,13 @@ TEST(HttpServerTest, CanUseItsPortAgainAtOnce) {
     EXPECT_EQ(TestClient(server.Port()).Send("GET", "/again").body, "/again");
 }
 
-TEST(HttpServerTest, RangesDontMultiplyAResponse) {
+TEST(HttpServerTest, IgnoresRanges) {
     const HttpServer server({}, SayPath);
     for (const std::string& ranges : {std::string("bytes=0-,0-,0-"), "bytes=" + std::string(8000, '1') + "-"})
         EXPECT_EQ(TestClient(server.Port()).Send("GET", "/whole", "", {{"Range", ranges}}).body, "/whole");
 }
 
-TEST(FairSemaphoreTest, RefusesThoseWhoWaitWhenTheServerStops) {
+TEST(FairSemaphoreTest, RefusesWaitingThreadsWhenTheServerStops) {
     FairSemaphore semaphore(1);
     const std::lock_guard turn(semaphore);
     std::future<void> next = std::async(std::launch::async, [&semaphore] { const std::lock_guard late(semaphore); });

@@ -34,7 +34,7 @@ TEST_F(KingdomClientTest, UnchangedReferenceDataComesFromTheCache) {
     EXPECT_EQ(context.levelIndexById.Size(), levelCount);
 }
 
-TEST_F(KingdomClientTest, WhatWasPublishedCanShipWithTheProgram) {
+TEST_F(KingdomClientTest, PublishedReferenceDataCanBeShipped) {
     const TemporaryFolder content;
     Resources::Override(content.Path());
     const bool isBundled = Await(referenceData.BundleReferenceData()).success.has_value();
@@ -51,7 +51,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(play.level.id, first);
     EXPECT_EQ(context.RealmId(), "forest");
 
-    // The game marks the level at once; the whole pack knows.
+    // The game marks the level as won before the backend knows it.
     context.UpdateLevelProgress(first);
     EXPECT_EQ(context.levelProgress->progressState, ProgressState::None);
     context.levelProgress->progressState = ProgressState::Completed;
@@ -60,7 +60,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
     Win(*play.userLevelData);
 
-    // The backend agrees.
+    // The backend finds the same next level.
     Get(levelPacks.GetKingdomLevelPackProgress(packId, nullptr));
     EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
     EXPECT_EQ(Get(levels.PlayKingdomLevel(second, nullptr)).level.id, second);
@@ -73,7 +73,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second) << "what he has passed over";
 }
 
-TEST_F(KingdomClientTest, WhoMayNotPlayOnStaysInHisPack) {
+TEST_F(KingdomClientTest, ARefusedLevelKeepsTheCurrentPack) {
     constexpr int PlaysOfADay = 20;
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < PlaysOfADay; ++i) {
@@ -110,8 +110,8 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }
 
-// A sign that says otherwise than "Continue" sends him in circles.
-TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
+// The sign in the lobby must lead to the same realm as "Continue".
+TEST_F(KingdomClientTest, ThePlayerContinuesInTheRealmPlayedLast) {
     Get(users->LoginAsGuest(nullptr));
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.GetNextRealmId(), "forest");
@@ -128,7 +128,7 @@ TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
     EXPECT_EQ(context.RealmId(), "forest");
 }
 
-TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
+TEST_F(KingdomClientTest, ACompletePackStaysCompleteWhenLevelsAreAdded) {
     Get(users->LoginAsGuest(nullptr));
     const std::string packId = context.GetFirstKingdomLevelPackId();
     for (const std::string& levelId : context.levelPackIndexById.Find(packId)->levels)
@@ -145,7 +145,7 @@ TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
     EXPECT_EQ(progress().levelProgressById.Find(context.GetFirstKingdomLevelId())->progressState, ProgressState::None);
 }
 
-// The kingdom that shipped before: its first lands had their levels in this order.
+// An older version of the kingdom, whose first realms had their levels in another order.
 constexpr std::pair<const char*, const char*> OlderPacks[] = {
     {"forest_pack_1", R"(["forest_1","forest_2","forest_3","under_lock_and_key","clever_lever","ferry_godmother",
         "rabbit_holes","cookie_jar","forest_4","forest_5","one_for_the_road","luck_of_the_clover"])"},
@@ -168,7 +168,7 @@ struct OlderKingdomTest : KingdomClientTest {
         Get(users->LoginAsGuest(nullptr));
     }
 
-    // The program of today begins with the data of before.
+    // Starts the current program with the older data.
     void Update() {
         backend.reset();
         backend = std::make_unique<LocalBackend>(In(folder));
@@ -180,7 +180,7 @@ struct OlderKingdomTest : KingdomClientTest {
     }
 };
 
-TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIsNew) {
+TEST_F(OlderKingdomTest, AnUpdateKeepsThePlayersProgress) {
     std::vector<std::string> played;
     for (const char* pack : {"forest_pack_1", "forest_pack_2"}) {
         const std::vector<std::string> levelIds = context.levelPackIndexById.Find(pack)->levels;
@@ -201,7 +201,7 @@ TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIs
     }
 }
 
-TEST_F(OlderKingdomTest, NoLevelIsLostBesideAPackThatAnAdministratorHasChanged) {
+TEST_F(OlderKingdomTest, AnUpdateLosesNoLevelsBesideAChangedPack) {
     const size_t count = context.realmIndexById.Find("forest")->levels.size();
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE content SET json = json_set(json, '$.name', 'Mine') WHERE id = 'forest_pack_2'");
@@ -235,7 +235,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
 
     const int32_t gems = Get(items.GetInventory(nullptr)).gem;
     std::vector<std::string> rewards;
-    for (int look = 0; look < 2; ++look) { // looking twice gives nothing twice
+    for (int look = 0; look < 2; ++look) { // the second look must not create another present
         const auto progress = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress;
         ASSERT_TRUE(progress.HasClaimableReward());
         EXPECT_EQ(progress.rewards.back().itemInfo->skinName, before.promised.value().skinName);
@@ -252,7 +252,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
 }
 
-TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
+TEST_F(KingdomClientTest, ThePresentOfADeletedPackCanStillBeClaimed) {
     auto& items = server.AddComponent<RemoteInventoryManager>();
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     Get(users->LoginAsGuest(nullptr));
@@ -275,7 +275,7 @@ TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
     EXPECT_TRUE(waiting().empty());
 }
 
-TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneThatHeHadBefore) {
+TEST_F(KingdomClientTest, EachPackHasItsOwnPresentThatIsGivenOnce) {
     Get(users->LoginAsGuest(nullptr));
     const auto presentOf = [this](const std::string& pack) {
         std::string present;
@@ -304,7 +304,7 @@ TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneT
     EXPECT_TRUE(presents.contains("0 gem \n"));
 }
 
-TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
+TEST_F(KingdomClientTest, WithoutProgressNoLevelIsRequested) {
     const auto result = Await(levels.PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->statusCode, 401);
@@ -312,7 +312,7 @@ TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
     EXPECT_EQ(context.levelPackProgress, nullptr);
 }
 
-TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
+TEST_F(KingdomClientTest, AnUnsentWinIsSentWithTheNextRound) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
@@ -336,8 +336,8 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_EQ(known.plays, 2);
 }
 
-// It kept the plays of all players together.
-TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
+// Older games kept the unsent rounds of all players together.
+TEST_F(KingdomClientTest, UnsentWinsOfOlderGamesAreSent) {
     const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
     record.wonAt = "2026-01-01T00:00:00Z";
@@ -350,7 +350,7 @@ TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData->wonAt.empty());
 }
 
-TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
+TEST_F(KingdomClientTest, UnsentRoundsAreSavedOnceThereIsDiskSpace) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     const std::filesystem::path file = *User::FileOf("unsent/round");
@@ -366,7 +366,7 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 
-TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
+TEST_F(KingdomClientTest, TemporaryFilesOfUnsentRoundsAreRemoved) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     const std::filesystem::path folder = *User::FileOf("unsent");
@@ -382,7 +382,7 @@ TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
-TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
+TEST_F(KingdomClientTest, AResultThatChangesWhileSendingIsSentAgain) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;

@@ -13,7 +13,7 @@
 
 namespace warren {
 
-// A program that knows the kingdom, though nobody is logged in yet.
+// A game that has loaded the kingdom. Nobody is logged in yet.
 struct KingdomTest : AccountTest {
     ZBPRemoteLevelManager& levels = server.AddComponent<ZBPRemoteLevelManager>();
     RemoteKingdomManager& kingdoms = server.AddComponent<RemoteKingdomManager>();
@@ -34,7 +34,7 @@ struct KingdomTest : AccountTest {
         return LevelFactory::TemplateLevel(random);
     }
 
-    // The content of one of the game's levels, won by its author.
+    // Gives the level the content of one of the game's own, and a win by its author.
     Level Finished(Level level) {
         const Level shipped = Get(levels.GetLevel("forest_1", nullptr));
         level.jsonDefinition = shipped.jsonDefinition;

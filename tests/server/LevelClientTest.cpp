@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 struct LevelClientTest : KingdomTest {
-    // Somebody is in a level, and its author does something with it.
+    // A player is in a level while its author changes it.
     struct Visit {
         Level level;
         ServerContext author;
@@ -60,7 +60,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_EQ(UserData::Current().inventory.gold, 0) << "nobody earns by his own level";
     EXPECT_EQ(Get(levels.GetLevelStats(level.id, nullptr)).upVotes, 0);
 
-    // Players keep what was published while the author goes on.
+    // Players keep the published version while the author edits the level.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
     EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"))
         << "edits since then may wait on the device";
@@ -96,7 +96,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
+TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     SignUp("bob@example.org");
     Get(users->Login("bob@example.org", "correct horse", nullptr));
     Level level = Publish();
@@ -164,7 +164,7 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
+TEST_F(LevelClientTest, FollowersAreNotifiedOfNewLevels) {
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
     const std::string author = User::Current().id;
@@ -201,7 +201,7 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
-TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) {
+TEST_F(LevelClientTest, GoldFromALongDeletedLevelIsReportedAsLost) {
     auto [level, author, found] = VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
@@ -222,7 +222,7 @@ TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) 
     EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
-TEST_F(LevelClientTest, ALevelThatIsGoneEndsWithItsLastVisitor) {
+TEST_F(LevelClientTest, APlaceholderIsDeletedWithItsLastVisitor) {
     VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
     Database data(folder.Path() / "backend.sqlite");
     const auto isThere = [&data] {
@@ -235,7 +235,7 @@ TEST_F(LevelClientTest, ALevelThatIsGoneEndsWithItsLastVisitor) {
     EXPECT_FALSE(isThere());
 }
 
-TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
+TEST_F(LevelClientTest, AWithdrawnLevelCanStillBeWonByItsVisitors) {
     auto [level, author, won] = VisitWhile([this](const Level& own) { Get(levels.UnpublishLevel(own, nullptr)); });
 
     won.wonAt = "now";
@@ -249,11 +249,11 @@ TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
     EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
 }
 
-TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes) {
+TEST_F(LevelClientTest, ARoundCountsEvenIfTheAuthorDeletesTheLevel) {
     Database data(folder.Path() / "backend.sqlite");
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     struct Case {
-        const char* record; // lucky, so that there is a present
+        const char* record; // an id for the player's record with which the level has a present
         std::function<void(const Level&)> authorActs;
     };
     const std::vector<Case> cases = {
@@ -292,7 +292,7 @@ TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes)
     }
 }
 
-TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
+TEST_F(LevelClientTest, AfterABuildersLastLevelComesOneOfAnotherBuilder) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     BecomeAnother();
@@ -306,7 +306,7 @@ TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
 }
 
-TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
+TEST_F(LevelClientTest, TheGameContinuesWithTheUnfinishedLevel) {
     raw.LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
@@ -339,8 +339,8 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
         << "he has nothing left to win there";
 }
 
-// There are fewer puzzles than levels.
-TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
+// Once all puzzles are played, the filter returns other levels.
+TEST_F(LevelClientTest, EachCommunityLevelIsOfferedBeforeAnyIsRepeated) {
     raw.LogInAsGuest();
     const auto next = [this] { return raw.Send("GET", "/levels/communityPlay?filter=puzzle").As<PlayLevelResponse>(); };
     Database data(folder.Path() / "backend.sqlite");
@@ -362,7 +362,7 @@ TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
         EXPECT_EQ(next().level.id, met[expected]) << "first what was skipped, but never twice in a row";
 }
 
-TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
+TEST_F(LevelClientTest, GoldAboveTheDailyLimitIsPaidOnTheNextDay) {
     raw.LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -379,7 +379,7 @@ TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
 }
 
-TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
+TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyIfThePlayerCanPay) {
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
@@ -418,10 +418,10 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     EXPECT_EQ(content.notifications[0].clientData.price->amount, 25);
 }
 
-TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
+TEST_F(LevelClientTest, AGemInALevelCanBeTakenOnce) {
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     Get(users->LoginAsGuest(nullptr));
-    const std::string token = "EB3UDQ"; // of the first level that ships with one
+    const std::string token = "EB3UDQ"; // the first shipped level that has a gem
     const auto play = Get(levels.PlaySharedLevel(token, nullptr));
     ASSERT_TRUE(play.level.objectCountByName.Find("gem"));
     UserLevelData record = *play.userLevelData;
@@ -433,7 +433,7 @@ TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(token, nullptr)).level.jsonDefinition.find("gem"), std::string::npos);
 }
 
-TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
+TEST_F(LevelClientTest, PresentsArePlacedWhereTheAuthorHasWalked) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     const auto definition = level.LoadLevelDefinition();
@@ -451,7 +451,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
     };
     (void)hasPresent();
     Database data(folder.Path() / "backend.sqlite");
-    for (const char* record : {"e", "d"}) { // one of the ids that aren't lucky, and one that is
+    for (const char* record : {"e", "d"}) { // the level has a present only for the second of these ids
         data.Transaction([&] {
             data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,
                      level.id);
@@ -466,7 +466,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
         [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsPaid', 60, '$.presentsFound', 19)"); });
     EXPECT_TRUE(hasPresent()) << "whatever gold he has found";
 
-    // While he is on his way to it, administrators withdraw all that it could hold.
+    // While the player is in the level, administrators withdraw all possible rewards.
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
     EXPECT_FALSE(hasPresent()) << "for whoever comes now";
     UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
@@ -478,7 +478,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
     EXPECT_EQ(found[0].inventoryItem->itemClass, ItemClass::Gold);
 }
 
-TEST_F(LevelClientTest, RoomForLevelsRunsOut) {
+TEST_F(LevelClientTest, LevelSlotsRunOutAndCanBeBought) {
     Get(users->LoginAsGuest(nullptr));
     for (int i = 0; i < 5; ++i)
         Get(levels.CreateLevel(Template(), nullptr));
@@ -512,14 +512,14 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     Get(sessions.Create(session, player, "forest_1", nullptr));
 
     BecomeAnother();
-    Get(sessions.Create(session, player, "forest_1", nullptr)); // of somebody who has logged out
+    Get(sessions.Create(session, player, "forest_1", nullptr)); // sent for a player who has logged out
     const LevelSessionResponse seen = Get(sessions.GetRandomSpectateSession(true, nullptr));
     EXPECT_EQ(seen.session.user->id, player);
     EXPECT_EQ(seen.level.id, "forest_1");
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
     BecomeAnother();
-    SignUp("ada@example.org"); // who looks after everything, but whose game may be another version
+    SignUp("ada@example.org"); // an administrator, whose game may be another version
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Get(sessions.GetSessions("forest_1", nullptr)).sessions.empty());
@@ -527,7 +527,7 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     EXPECT_EQ(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.id, seen.session.id);
 }
 
-TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
+TEST_F(LevelClientTest, SpectatorsSeeAllPlayersNotOnlyTheBusiestOne) {
     RemoveShippedPlayers();
     std::set<std::string> players;
     for (const int rounds : {1, 1, 600}) {
@@ -548,8 +548,8 @@ TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
     EXPECT_EQ(seen, players);
 }
 
-// For as long as there is room.
-TEST_F(LevelClientTest, HowAFriendHasWonALevelIsSeenHoweverOftenHeGoesElsewhereOrOnlyLooksIn) {
+// As long as there is disk space.
+TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     const ServerContext author = ServerContext::Instance();
@@ -599,7 +599,7 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     ServerContext::Instance() = author;
     const auto won = Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay;
     ASSERT_TRUE(won);
-    Get(replays.SubmitSuccess(*won, nullptr)); // so the level can be won
+    Get(replays.SubmitSuccess(*won, nullptr)); // proves that the level can be won
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     EXPECT_TRUE(Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr)).id.empty());
@@ -609,7 +609,7 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     EXPECT_TRUE(Await(replays.GetUntestedHint("", nullptr)).failure);
 }
 
-TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
+TEST_F(LevelClientTest, AnImpossibleLevelIsUnpublished) {
     auto& notifications = server.AddComponent<RemoteNotificationsManager>();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -618,7 +618,7 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     const ServerContext author = ServerContext::Instance();
     BecomeAnother();
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    record.wonAt = "now"; // says his game
+    record.wonAt = "now"; // the player's game only claims this
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     UserLevelReplay same = *Finished(level).validation->replay;
     same.endResult = EndResult::Win;
@@ -645,8 +645,8 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "by another round";
 }
 
-// Its author publishes it once more while he is at it.
-TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
+// The author publishes the level again during the test.
+TEST_F(LevelClientTest, AHintTestOnlyCountsForTheTestedRound) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Level level = Finished(Publish());
@@ -671,7 +671,7 @@ TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
     EXPECT_FALSE(untested());
 }
 
-TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
+TEST_F(LevelClientTest, ALevelStaysPublishedIfOthersHaveWonIt) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     const Level level = Publish();
@@ -700,7 +700,7 @@ TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
     EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished());
 }
 
-TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
+TEST_F(LevelClientTest, TheHintTesterPrefersPlayersWithFewWaitingRounds) {
     RemoveShippedPlayers();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -722,8 +722,8 @@ TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
         EXPECT_EQ(Get(replays.GetUntestedHint(type, nullptr)).level.id, level) << type;
 }
 
-// Everybody's game says itself that it has won.
-TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
+// A client could claim any win, so it must send the round.
+TEST_F(LevelClientTest, PublishingNeedsTheRightHashAndAWonRound) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     const std::pair<const char*, void (*)(Level&)> forgeries[] = {
@@ -751,7 +751,7 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
 
-TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
+TEST_F(LevelClientTest, OnlyNewContentMakesALevelNew) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Publish();
     const std::string longAgo = "2026-01-01T00:00:00Z";
@@ -769,7 +769,7 @@ TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
     EXPECT_GT(Get(levels.PublishLevel(level, nullptr)).level.publishedAt, longAgo);
 }
 
-TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
+TEST_F(LevelClientTest, InvalidLevelContentIsRefused) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Get(levels.CreateLevel(Template(), nullptr));
     std::string objects = "{}";
@@ -786,8 +786,8 @@ TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
     }
 }
 
-// As a game of before has left them.
-TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
+// Older servers stored these texts inside the levels' records.
+TEST_F(LevelClientTest, LevelsOfOlderServersAreConverted) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
     backend.reset();
@@ -806,7 +806,7 @@ TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.jsonDefinition.empty());
 }
 
-TEST_F(LevelClientTest, TwoAccountsDontGetRichByLevelsForEachOther) {
+TEST_F(LevelClientTest, GoldFromLevelsOfAFriendIsLimited) {
     TestClient friendly(backend->Port(), "the device of a friend who wins");
     friendly.LogInAsGuest();
     Get(users->LoginAsGuest(nullptr));
@@ -839,7 +839,7 @@ TEST_F(LevelClientTest, EachLevelIsMigratedOnce) {
     EXPECT_LT(played.definitionHash, 9);
 }
 
-TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
+TEST_F(LevelClientTest, AnUpdateReplacesAFailedHint) {
     SignUp(Admin);
     Get(users->Login(Admin, "correct horse", nullptr));
     const auto hint = Get(replays.GetUntestedHint("level=forest_1", nullptr));
@@ -864,7 +864,7 @@ TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
     EXPECT_TRUE(now.hasHint);
 }
 
-TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
+TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     SignUp(Admin);
     const ServerContext tester = ServerContext::Instance();
     BecomeAnother();
@@ -873,7 +873,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
-    played.RecordInput(Direction::East, 36'000, 0); // he has talked to his neighbour
+    played.RecordInput(Direction::East, 36'000, 0); // a long pause before the first move
     const auto untested = [&] {
         const ServerContext player = std::exchange(ServerContext::Instance(), tester);
         const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
@@ -885,7 +885,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
         Get(sessions.Create(session, User::Current().id, level.id, nullptr));
         return untested();
     };
-    const std::string first = untested().id; // the author's
+    const std::string first = untested().id; // the author's round
     EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, first);
     EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, first);
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
@@ -917,8 +917,8 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
-// Each from the content that both have seen.
-TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
+// Two devices of a player replace the same version at the same moment.
+TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
     raw.LogInAsGuest();
     TestClient other(backend->Port(), raw.deviceToken);
     other.cookie = raw.cookie;
@@ -946,8 +946,8 @@ TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
     EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
 }
 
-// Where the level is older, it still has the win of its earlier content.
-TEST_F(LevelClientTest, AWinIsNotUndoneByADeviceThatHasntHeardOfIt) {
+// The other device has an older version of the level, with an earlier win.
+TEST_F(LevelClientTest, AnotherDeviceDoesntUndoAWin) {
     Get(users->LoginAsGuest(nullptr));
     const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     Level elsewhere = won;

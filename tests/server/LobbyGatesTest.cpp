@@ -10,8 +10,8 @@ constexpr auto Lobby = R"({"tiles":[
     {"coordinate":{"x":1,"y":0},"objects":[{"id":"realm..2","name":"portal_wall"}]},
     {"coordinate":{"x":0,"y":0},"objects":[{"id":"lever","name":"lever_metal","linkedObjectIds":["realm..2"]}]}]})";
 
-// Somebody has built them in another order.
-TEST(LobbyGates, KeepWhatDrivesThemWhenTheyChangeTheirIds) {
+// The gates were built in another order than the numbers in their ids.
+TEST(LobbyGates, KeepTheirLinksWhenTheirIdsChange) {
     Level lobby;
     lobby.jsonDefinition = Lobby;
     EXPECT_TRUE(LobbyGates::Connect(lobby, LobbyGates::ToRealm, {}));

@@ -17,7 +17,7 @@
 namespace warren {
 namespace {
 
-// A player whose answers get lost, while the backend does what he asks for.
+// A player whose responses get lost, although the backend carries out the requests.
 struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     static constexpr std::array Statuses = {502, 400, 404, 301, 200};
 
@@ -25,7 +25,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     std::atomic<bool> losesAnswers = false;
     std::atomic<bool> losesOne = false;
     std::atomic<size_t> lostCount = 0;
-    std::atomic<bool> isStuck = false; // what is meant waits on its way, while the player is told something else
+    std::atomic<bool> isStuck = false; // holds back matching requests, and tells the player that they have failed
     std::vector<IncomingRequest> stuck;
     HttpServer line{{}, [this](const IncomingRequest& request) {
                         if (isStuck && request.path.find(lost) != std::string::npos) {
@@ -38,7 +38,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
                         const bool isLost = isMeant && (losesAnswers || losesOne.exchange(false));
                         return isLost ? Proxy::Page(Statuses[lostCount++ % Statuses.size()]) : response;
                     }};
-    std::string lost; // part of the path
+    std::string lost; // part of the path of requests whose responses get lost
     RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
     RemotePurchaseManager& purchases = server.AddComponent<RemotePurchaseManager>();
     RemoteGiftCodeManager& gifts = server.AddComponent<RemoteGiftCodeManager>();
@@ -79,7 +79,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     }
     void RedeemComplete(const StoreProduct&) override { told = "bought"; }
 
-    // Whether it is his now.
+    // Returns whether the purchase has succeeded.
     bool Buy(const std::string& id, int32_t price, const std::string& itemClass = ItemClass::Hint) {
         StoreProduct product;
         product.id = product.productId = id;
@@ -103,17 +103,17 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
 };
 
 struct Deed {
-    std::string lost; // the request
+    std::string lost; // path of the request whose response gets lost
     std::function<bool()> ask;
     std::function<int64_t()> count;
     int64_t once;
     bool outlivesRestart = false;
 };
 
-TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
+TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
     Change("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'slowtime_5'");
     const std::string code = data.CreateGiftCode("hint_5");
-    Get(levels.PlayKingdomLevel("forest_1", nullptr)); // the first one of a day fills up the plays
+    Get(levels.PlayKingdomLevel("forest_1", nullptr)); // the first level of a day resets the number of plays
     const std::string id = User::Current().id;
     for (int i = 0; i < 3; ++i)
         ASSERT_TRUE(Buy("ring_default", 60, ItemClass::Ring)) << told;
@@ -212,8 +212,8 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     }
 }
 
-// Without an answer the game has the level itself, but not whom one meets on the way.
-TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
+// Without a response the game has the level itself, but not the encounter before it.
+TEST_F(LostAnswerTest, ARetriedKingdomLevelCostsOnePlayAndKeepsItsEncounter) {
     const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE password IS NOT NULL"); };
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
     Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
@@ -226,8 +226,8 @@ TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
     EXPECT_EQ(before - plays(), 1);
 }
 
-// He may have won or spent something until then, and the game shows what the answer says.
-TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
+// The player may have won or spent something before the retry, and the game shows what the response says.
+TEST_F(LostAnswerTest, ARetryReturnsTheCurrentInventory) {
     const std::string code = data.CreateGiftCode("hint_5");
     lost = "/giftCodes";
     losesAnswers = true;
@@ -239,8 +239,8 @@ TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
 }
 
-// What he has made of it on another device meanwhile stays as it is.
-TEST_F(LostAnswerTest, WhoAsksForSomethingNewGetsNothingThatWasTakenUpElsewhere) {
+// The player has used the new level on another device meanwhile, which must not be undone.
+TEST_F(LostAnswerTest, ARetryGetsAnotherLevelIfTheFirstWasUsed) {
     struct Case {
         std::string request;
         Sql first;
@@ -284,8 +284,8 @@ TEST_F(LostAnswerTest, WhoAsksForSomethingNewGetsNothingThatWasTakenUpElsewhere)
     }
 }
 
-// He has read of a failure, so he may try another one before he leaves.
-TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
+// The player was told that the change has failed, and may choose another password before quitting.
+TEST_F(LostAnswerTest, APasswordChangeWithoutResponseLocksNobodyOut) {
     const std::string ada = User::Current().id;
     lost = "/changePassword";
     losesAnswers = true;
@@ -298,8 +298,9 @@ TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
     }
 }
 
-// The game asks what became of it, and shows him what he has by now. What he presses then is a purchase of its own.
-TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
+// The game asks whether the purchase was carried out, and shows the player's items. Buying again after that is a
+// purchase of its own.
+TEST_F(LostAnswerTest, ANewPurchaseAfterTheResultIsKnownIsPaidAgain) {
     const auto rabbits = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'rabbit'"); };
     const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE password IS NOT NULL"); };
     const auto buy = [&] { return Buy("rabbit_clover", 150, ItemClass::Rabbit); };
@@ -332,10 +333,10 @@ TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
     EXPECT_FALSE(DatabaseRecovery::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
 }
 
-TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
+TEST_F(LostAnswerTest, RepeatedPurchasesArePaidEachTime) {
     lost = "/validate";
     for (int i = 1; i <= 3; ++i) {
-        losesOne = true; // which is asked after, and nobody notices
+        losesOne = true; // the game retries by itself, and the player doesn't notice
         EXPECT_TRUE(Buy("hint_1", 50)) << told;
         EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * i);
     }

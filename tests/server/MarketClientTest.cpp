@@ -16,7 +16,7 @@
 namespace warren {
 namespace {
 
-// A guest who plays with the game's clients, and others who speak to the backend directly.
+// A guest who plays with the game's clients, and others who send requests directly.
 struct MarketClientTest : AccountTest {
     RemoteItemManager& items = server.AddComponent<RemoteItemManager>();
     RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
@@ -38,7 +38,7 @@ struct MarketClientTest : AccountTest {
 
     static Inventory Has(TestClient& player) { return player.Send("GET", "/inventory").As<Inventory>(); }
 
-    // Wins fifteen levels with all their gold, 450.
+    // Wins fifteen levels with all their gold, which is worth 450.
     void EarnGold(TestClient& player) {
         for (const std::string& id : levelIds) {
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
@@ -98,7 +98,7 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
 }
 
-TEST_F(MarketClientTest, AHintThatFailsIsPaidBackOnce) {
+TEST_F(MarketClientTest, AFailedHintIsRefundedOnce) {
     const UserLevelReplay hint = Get(inventory.UseHint(levelIds[0], nullptr));
     EXPECT_EQ(Has(own).hint, 2);
     for (int i = 0; i < 2; ++i) {
@@ -107,10 +107,10 @@ TEST_F(MarketClientTest, AHintThatFailsIsPaidBackOnce) {
     }
 }
 
-TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
+TEST_F(MarketClientTest, ARabbitCanBeBoughtTwice) {
     EarnGold(own);
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { // as administrators make products
+    data.Transaction([&] { // as administrators create products
         data.Run("UPDATE content SET published = json_remove(published, '$.isConsumable') WHERE id = 'rabbit_clover' "
                  "AND kind = 'storeProduct'");
     });
@@ -122,8 +122,8 @@ TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first) << "he collects them";
 }
 
-// As administrators begin a product: it has no price yet, and can be bought again.
-TEST_F(MarketClientTest, WhatIsFreeIsHadOnce) {
+// A new product, as administrators create it: it has no price yet, and can be bought again.
+TEST_F(MarketClientTest, AFreeProductCanBeRedeemedOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
         data.Run("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'hint_1' "
@@ -135,7 +135,7 @@ TEST_F(MarketClientTest, WhatIsFreeIsHadOnce) {
     EXPECT_EQ(Has(own).hint, 4);
 }
 
-TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
+TEST_F(MarketClientTest, EachLockedBuilderItemCanBeBoughtOnce) {
     EarnGold(own);
     auto& store = server.AddComponent<RemoteStoreCatalogManager>();
     const GetStoreResponse offers = Get(store.GetStore({ItemClass::BuilderItem}, nullptr));
@@ -156,7 +156,7 @@ TEST_F(MarketClientTest, EveryLockedThingOfTheBuilderIsForSaleOnce) {
     EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
 }
 
-TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
+TEST_F(MarketClientTest, PurchasesThatCantBePaidAreRefused) {
     struct Case {
         std::string product;
         Price price;
@@ -180,7 +180,7 @@ TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
     EXPECT_TRUE(Await(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).failure);
     EXPECT_EQ(Has(own).hint, 3);
 
-    // Each purchase was affordable when it was made; the last of them no longer is.
+    // The player can pay for each purchase when it is created, but not for all of them.
     EarnGold(own);
     std::array<std::string, 4> ids;
     for (std::string& id : ids)
@@ -191,7 +191,7 @@ TEST_F(MarketClientTest, WhatCantBePaidForIsRefused) {
     EXPECT_EQ(Has(own).gold, 0);
 }
 
-TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
+TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     EarnGold(own);
     EarnGold(rival);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -211,7 +211,7 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     own.cookie = ServerContext::Instance().cookie;
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, ring.id);
 
-    // What is sold comes off, and its ring stays.
+    // Offering the rabbit for sale takes it off. The player keeps its ring.
     Get(inventory.ListSale(ForSale(rabbit, 105), nullptr));
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
     EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);
@@ -234,7 +234,7 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
-    for (const char* told : {"99", "already"}) { // where he claims it again, on another device say
+    for (const char* told : {"99", "already"}) { // the second claim may come from another device
         const ClaimItemResponse claimed = Get(inventory.ClaimItem(proceeds.id, nullptr));
         EXPECT_EQ(claimed.inventory->gold, 450 - 150 - 60 + 99);
         EXPECT_NE(claimed.claimMessage.find(told), std::string::npos) << claimed.claimMessage;
@@ -245,8 +245,8 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
                     .claimableSalesItems.empty());
 }
 
-// He is nobody's item.
-TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
+// The default rabbit isn't an item.
+TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -289,7 +289,7 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     }
 }
 
-TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
+TEST_F(MarketClientTest, ThreeRingsCanBeMergedIntoARarerOne) {
     EarnGold(own);
     for (int i = 0; i < 3; ++i) {
         const auto tooFew = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
@@ -322,8 +322,8 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
         << "he has that one";
 }
 
-// The answer to the first one was lost, and the game asks again.
-TEST_F(MarketClientTest, AnOfferThatIsMadeAgainDoesntUndoWhatTheSellerHasDoneSince) {
+// The response to the first offer was lost, and the game retries.
+TEST_F(MarketClientTest, ARetriedOfferDoesntReplaceANewerOne) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     const InventoryItem rabbit = Owned("rabbit").at(0);
@@ -338,8 +338,8 @@ TEST_F(MarketClientTest, AnOfferThatIsMadeAgainDoesntUndoWhatTheSellerHasDoneSin
     EXPECT_NE(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 200);
 }
 
-// Two buy at the same moment: one gets it, and no coin is made or lost.
-TEST_F(MarketClientTest, TheLastItemGoesToOne) {
+// Two players buy at the same moment. One of them gets the item, and no gold may appear or disappear.
+TEST_F(MarketClientTest, AnItemCanOnlyBeSoldToOneBuyer) {
     TestClient third{backend->Port(), "the device of a third one who buys too"};
     third.LogInAsGuest();
     EarnGold(rival);
@@ -362,7 +362,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
         TestClient& winner = status[0] == 200 ? rival : third;
         ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - Price);
 
-        // The winner sells it back, and everybody claims what is his.
+        // The winner sells the item back, and both claim their gold.
         ListSaleRequest back;
         back.inventoryItemId = id;
         back.price.amount = Price;
@@ -379,7 +379,7 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     }
 }
 
-TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
+TEST_F(MarketClientTest, AnOfferIsEitherSoldOrWithdrawn) {
     EarnGold(rival);
     EarnGold(own);
     for (int round = 0; round < 7; ++round) {
@@ -401,7 +401,7 @@ TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
     }
 }
 
-TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
+TEST_F(MarketClientTest, TheLastCopyInTheStoreIsSoldOnce) {
     SignUp(Admin);
     own.cookie = ServerContext::Instance().cookie;
     EarnGold(own);
@@ -433,8 +433,8 @@ TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     EXPECT_EQ(offered(), 0) << "players still see what there was";
 }
 
-// A player with gems, which levels of the kingdom don't give.
-TEST_F(MarketClientTest, WhatStandsForItsClassIsASecondPrice) {
+// The player has gems, which levels of the kingdom don't give.
+TEST_F(MarketClientTest, AClassProductIsASecondPrice) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 20)"); });
     const auto offers = Get(items.GetStoreProducts("rabbit", {CurrencyType::Gems}, nullptr)).storeProducts;
@@ -459,7 +459,7 @@ TEST_F(MarketClientTest, WhatStandsForItsClassIsASecondPrice) {
     EXPECT_EQ(Owned("rabbit").at(0).sourceInfo->skinName, "clover");
 }
 
-TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
+TEST_F(MarketClientTest, UnsoldItemsReturnToTheirOwner) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     const InventoryItem rabbit = Owned("rabbit").at(0);
@@ -487,7 +487,7 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
     EXPECT_FALSE(Owned("rabbit").at(0).IsForSale());
 }
 
-TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
+TEST_F(MarketClientTest, FollowersAreNotifiedOnceOfAnOffer) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     ASSERT_EQ(rival.Send("POST", "/userFollows/follow/" + User::Current().id).status, 200);
@@ -496,7 +496,7 @@ TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
         return rival.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
     for (const int32_t price : {40, 30, 20}) {
-        if (price == 30) // which he has seen by then
+        if (price == 30) // the follower has seen the first offer by then
             EXPECT_EQ(look().notifications.size(), 1u);
         if (price == 30)
             Get(inventory.CancelSale(rabbit, nullptr));
@@ -513,7 +513,7 @@ TEST_F(MarketClientTest, FollowersHearOnceOfWhatIsForSale) {
     EXPECT_TRUE(look().notifications.empty()) << "it is his now";
 }
 
-TEST_F(MarketClientTest, AnUnknownItemIsLookedUpAgain) {
+TEST_F(MarketClientTest, AnUnknownItemIsFetched) {
     RemoteItemManager::CacheItemById({});
     std::string name;
     RemoteItemManager::GetItemName("stardust", &items, [&](const std::string& found) { name = found; });

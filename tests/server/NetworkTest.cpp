@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST(NetworkTest, ProxiesWriteWhoAsksInManyWays) {
+TEST(NetworkTest, ReadsAllFormsOfForwardedAddresses) {
     const std::pair<const char*, const char*> known[] = {
         {"198.51.100.1, 203.0.113.7", "203.0.113.7"},
         {" 203.0.113.7:40112 ", "203.0.113.7"},

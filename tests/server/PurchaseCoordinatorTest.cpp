@@ -56,7 +56,7 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
         return told.empty() ? "nothing" : told[0];
     }
 
-    // Gold for a hint comes from the first two levels.
+    // Finds enough gold for a hint in the first two levels.
     void EarnGold() {
         raw.deviceToken = ServerContext::Instance().deviceToken;
         raw.cookie = ServerContext::Instance().cookie;
@@ -77,7 +77,7 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
     }
 };
 
-TEST_F(PurchaseCoordinatorTest, ThePageHearsHowItWent) {
+TEST_F(PurchaseCoordinatorTest, ThePageIsToldTheResult) {
     const auto purchaser = PurchaserFactory().PurchaserForCurrencyType(CurrencyType::Gold);
     coordinator.PurchaseProduct(purchaser, Hint());
     EXPECT_FALSE(activity.expired());
@@ -94,7 +94,7 @@ TEST_F(PurchaseCoordinatorTest, ThePageHearsHowItWent) {
     coordinator.PurchaseUserItem(sold);
     EXPECT_EQ(NextNews(), "failed ring of a player -7");
 
-    // It says that it is free, which the backend doesn't believe.
+    // The client claims that the product is free, which the backend doesn't accept.
     StoreProduct free = Hint();
     free.price = 0;
     coordinator.PurchaseProduct(purchaser, free);

@@ -26,7 +26,7 @@
 namespace warren {
 namespace {
 
-// A guest who plays with the game's clients, and somebody else.
+// A guest who plays with the game's clients, and another player.
 struct QuestClientTest : AccountTest {
     RemoteGiftCodeManager& giftCodes = server.AddComponent<RemoteGiftCodeManager>();
     RemoteEncounterManager& encounters = server.AddComponent<RemoteEncounterManager>();
@@ -67,7 +67,7 @@ struct QuestClientTest : AccountTest {
         return all;
     }
 
-    // One of today's does. Which kinds there are changes from day to day.
+    // Makes one of the quests ask for gold, because each day has other types.
     void AskForGold() {
         const std::vector<UserQuest> drawn = Quests();
         if (std::ranges::find(drawn, UserQuest::PickUpGold, &UserQuest::type) != drawn.end())
@@ -80,7 +80,7 @@ struct QuestClientTest : AccountTest {
         });
     }
 
-    // As if he had just done what it asks for.
+    // Marks the quest as completed, with this reward.
     void Complete(UserQuest quest, UserQuest::Reward reward) {
         quest.state = UserQuest::State::Completed;
         quest.reward = std::move(reward);
@@ -89,7 +89,7 @@ struct QuestClientTest : AccountTest {
     }
 };
 
-TEST_F(QuestClientTest, NoDistanceIsTooLong) {
+TEST_F(QuestClientTest, LargeDistancesDontOverflow) {
     const UserQuest quest = Quests().at(0);
     {
         Database data(folder.Path() / "backend.sqlite");
@@ -104,7 +104,7 @@ TEST_F(QuestClientTest, NoDistanceIsTooLong) {
     EXPECT_EQ(Quests().at(0).completedAmount, 2147483647);
 }
 
-TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
+TEST_F(QuestClientTest, LevelsOnlyCountForQuestsThatUseThem) {
     const std::vector<UserQuest> drawn = Quests();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -132,7 +132,7 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
 }
 
-TEST_F(QuestClientTest, ALevelIsWonInTimeHoweverOftenItWasBefore) {
+TEST_F(QuestClientTest, ALevelWonBeforeCountsForATimeQuest) {
     const std::string id = Quests().at(0).id;
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -153,7 +153,7 @@ TEST_F(QuestClientTest, ALevelIsWonInTimeHoweverOftenItWasBefore) {
     EXPECT_EQ(state(EndResult::Win, 1000), UserQuest::State::Completed);
 }
 
-TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
+TEST_F(QuestClientTest, LevelQuestsAreRelativeToThePlayersLevel) {
     Database data(folder.Path() / "backend.sqlite");
     const auto drawAgain = [&] {
         data.Transaction([&] {
@@ -163,12 +163,12 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         });
     };
     struct Case {
-        int wins; // altogether, the same ones among them
+        int wins; // number of levels won in total
         bool isNextDay;
         int32_t completed;
         int32_t required;
         UserQuest::State state;
-        int32_t completedSteps; // each win is one
+        int32_t completedSteps; // won levels, out of those below
         int32_t requiredSteps;
     };
     constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
@@ -189,7 +189,7 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
     }
 }
 
-TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
+TEST_F(QuestClientTest, WinsRaiseThePlayerLevelAndBringPresents) {
     EXPECT_FALSE(Get(quests.GetUserQuests("")).levelUpInfo);
     Database data(folder.Path() / "backend.sqlite");
     const auto setPresentsOf = [&data](const std::string& day, int64_t count) {
@@ -229,12 +229,12 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     EXPECT_EQ(own.Send("GET", "/inventory").As<Inventory>().gold, before + 25);
     EXPECT_EQ(Get(quests.GetUserQuests("")).levelUpInfo->levelReached, 3);
 
-    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as it goes when authors delete their levels
+    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as if the authors had deleted their levels
     expectFame();
 }
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
-    // As the server's program does it beside the running one.
+    // The server's program does the same while the server runs.
     const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
@@ -260,7 +260,7 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
         << "a friend can have it";
 }
 
-TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnceItsOwnerHasLeft) {
+TEST_F(QuestClientTest, AUniqueRabbitIsReservedForItsGiftCode) {
     const auto print = [this] { return Backend(In(folder).data).CreateGiftCode("rabbit_bolt"); };
     const auto redeem = [](TestClient& player, const std::string& code) {
         return player.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
@@ -282,7 +282,7 @@ TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnc
     EXPECT_EQ(redeem(own, print()), 200);
 }
 
-TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
+TEST_F(QuestClientTest, ARoundThatIsSentTwiceCountsOnce) {
     const auto gold = [this] {
         const std::vector<UserQuest> mine = Quests();
         const auto quest = std::ranges::find(mine, UserQuest::PickUpGold, &UserQuest::type);
@@ -301,7 +301,7 @@ TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
     EXPECT_EQ(gold(), 2);
 }
 
-TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
+TEST_F(QuestClientTest, AQuestIsCompletedInLevelsAndPaidOnce) {
     AskForGold();
     const std::vector<UserQuest> drawn = Quests();
     ASSERT_EQ(drawn.size(), 4u);
@@ -330,7 +330,7 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     EXPECT_GE(completed, 1);
 }
 
-TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
+TEST_F(QuestClientTest, ThePresentOfAPackIsOnlyShownInTheLobby) {
     FindAllGold(own);
     const auto realm = own.Send("GET", "/realms/v2/forest/progress").As<GetRealmProgressResponse>();
     EXPECT_FALSE(realm.levelPackProgressById.Find("forest_pack_1")->rewards.empty());
@@ -338,7 +338,7 @@ TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
     EXPECT_TRUE(page.claimableSalesItems.empty());
 }
 
-TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
+TEST_F(QuestClientTest, AQuestsRewardCanBeAnEncounter) {
     const UserQuest quest = Quests().front();
     Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
     const auto response = Get(quests.ClaimReward({quest.id}, ""));
@@ -347,7 +347,7 @@ TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
         << "an answer can get lost";
 }
 
-TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
+TEST_F(QuestClientTest, EncountersOfferWhatThePlayerLacks) {
     const UserQuest quest = Quests().front();
     const auto meet = [&] {
         Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
@@ -372,7 +372,7 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     EXPECT_TRUE(owned.contains(meet())) << "one can have two";
 }
 
-TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
+TEST_F(QuestClientTest, TheOwnerOfAUniqueRabbitIsRoyal) {
     EXPECT_TRUE(Quests(true).empty()) << "he can't buy it yet";
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 300) WHERE id = ?", User::Current().id);
@@ -420,7 +420,7 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
     }
 }
 
-TEST_F(QuestClientTest, ALandscapeIsKept) {
+TEST_F(QuestClientTest, AThemeRewardIsStored) {
     const UserQuest quest = Quests().front();
     Complete(quest,
              {.itemClass = ItemClass::Theme, .quantity = 1, .metadata = UserQuestRewardMetadata{{}, Theme::Snow}});
@@ -435,7 +435,7 @@ TEST_F(QuestClientTest, ALandscapeIsKept) {
 }
 
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
-    Quests(); // which draws them
+    Quests(); // creates today's quests
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();
     std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
@@ -450,10 +450,10 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     EXPECT_EQ(next.back().state, UserQuest::State::Active);
 }
 
-TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder) {
+TEST_F(QuestClientTest, CompletedQuestsAreReplacedByAnotherType) {
     for (const bool isBeginner : {true, false}) {
         if (!isBeginner)
-            FindAllGold(own, 12); // from here on trees count
+            FindAllGold(own, 12); // after the first pack, quests may ask for trees
         Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
         for (int i = 0; i < 8; ++i) {
             std::vector<UserQuest> all = Quests();
@@ -470,7 +470,7 @@ TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder)
     }
 }
 
-TEST_F(QuestClientTest, ADayHasSoManyQuests) {
+TEST_F(QuestClientTest, TheNumberOfQuestsPerDayIsLimited) {
     FindAllGold(own, 12);
     for (const size_t count : {5u, 10u, 15u, 20u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
@@ -484,7 +484,7 @@ TEST_F(QuestClientTest, ADayHasSoManyQuests) {
     }
 }
 
-TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
+TEST_F(QuestClientTest, StartedQuestsStayForAWeek) {
     const std::vector<UserQuest> first = Quests();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -511,9 +511,9 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
     }
 }
 
-TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
+TEST_F(QuestClientTest, OnlyQuestsThatThePlayerCanDoAreDrawn) {
     Database data(folder.Path() / "backend.sqlite");
-    const auto isDrawn = [&](std::string_view type) { // on a day when no other kind is before it
+    const auto isDrawn = [&](std::string_view type) { // publishes only quests of this type
         data.Transaction([&] {
             data.Run("DELETE FROM userQuests");
             data.Run("UPDATE content SET published = iif(json ->> 'type' = ?, json, NULL) WHERE kind = ?", type,
@@ -522,15 +522,15 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
         return std::ranges::count(Quests(), type, &UserQuest::type) > 0;
     };
     EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "he learns to hop";
-    FindAllGold(own, 12); // the first pack
+    FindAllGold(own, 12); // wins the first pack
     EXPECT_TRUE(isDrawn(UserQuest::CollideWithItems));
     EXPECT_TRUE(isDrawn(UserQuest::ReachLevel));
     FindAllGold(own);
-    RemoveShippedPlayers(); // with their levels
+    RemoveShippedPlayers(); // also deletes their levels
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelHasAnEncounterBeforeItUntilItIsPlayed) {
+TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -578,7 +578,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelHasAnEncounterBeforeItUntilItIsPlayed)
     EXPECT_FALSE(Get(encounters.RefreshLastEncounterItem(met->rabbitOffer->id, nullptr)).rabbitOffer) << "his by now";
 }
 
-TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
+TEST_F(QuestClientTest, TheRingOfTheCurrentPackIsntSoldBefore) {
     const auto play = [this](const std::string& id) {
         return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
     };
@@ -590,7 +590,7 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     EXPECT_FALSE(met->ringOffer);
 }
 
-TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
+TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
     const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(monthly);
     EXPECT_EQ(monthly->prizes.size(), 2u) << "what lies in its pool";
@@ -603,7 +603,7 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('item', 'rare', 9, "
                  R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
-        // A gift in place of 450 gold.
+        // The gift saves the player from earning 450 gold.
         data.Run("UPDATE content SET published = json_set(published, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
                  "kind = 'storeProduct'");
     });

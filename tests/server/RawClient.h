@@ -13,7 +13,7 @@ namespace warren {
 // A client that can send anything.
 class RawClient {
 public:
-    // `own` is its address.
+    // `own` is the client's IP address.
     explicit RawClient(int port, const char* own = "127.0.0.1") : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -22,7 +22,7 @@ public:
         address.sin_port = htons(static_cast<uint16_t>(port));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        const timeval patience{60, 0}; // the machine may be busy
+        const timeval patience{60, 0}; // long, because the machine may be busy
         ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     }
     RawClient(const RawClient&) = delete;
@@ -37,14 +37,14 @@ public:
         return count == 0 || (count < 0 && errno == ECONNRESET);
     }
 
-    // Nothing once the server has hung up.
+    // Empty once the server has closed the connection.
     std::string Read(size_t most) {
         std::string part(most, '\0');
         part.resize(static_cast<size_t>(std::max<ssize_t>(::recv(_socket, part.data(), most, 0), 0)));
         return part;
     }
 
-    // Until the server hangs up.
+    // Reads until the server closes the connection.
     std::string ReadAll() {
         std::string all;
         char part[4096];

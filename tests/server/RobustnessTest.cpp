@@ -23,7 +23,7 @@
 #include <thread>
 #include <unistd.h>
 
-// What goes wrong around the backend. For a long run: --gtest_filter='Robust*' --gtest_repeat=200
+// Damaged data, full disks, killed servers and the like. For a long run: --gtest_filter='Robust*' --gtest_repeat=200
 namespace warren {
 
 namespace {
@@ -36,8 +36,8 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
 
 } // namespace
 
-// Whatever they say of it: what follows is no second request.
-TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
+// After an invalid header, the rest must not be read as another request.
+TEST(RobustBackend, NothingIsReadAfterInvalidHeaders) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     constexpr auto Hidden = "GET /status HTTP/1.1\r\n\r\n";
@@ -51,8 +51,8 @@ TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
     }
 }
 
-// Unless it is told otherwise, the server reports at the terminal of whoever runs it.
-TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
+// By default, the server reports to the terminal in which it was started.
+TEST(RobustBackend, UntrustedTextSendsNoEscapeSequencesToTheTerminal) {
     const TemporaryFolder folder;
     Backend backend({.folder = folder.Path(), .admins = {}});
     IncomingRequest request;
@@ -73,7 +73,7 @@ TEST(RobustBackend, GzipBombIsRefused) {
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", std::string(17 << 20, ' ') + "{}").status, 400);
 }
 
-TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
+TEST(RobustBackend, TheRateLimiterCountsTriesOfAllThreads) {
     constexpr int AtOnce = 100;
     RateLimiter patience(AtOnce, std::chrono::hours(1));
     std::atomic<int> allowed = 0;
@@ -89,8 +89,8 @@ TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     EXPECT_EQ(allowed, AtOnce);
 }
 
-// Nobody can fill the disk by playing, or by coming again and again.
-TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
+// Players can't fill the disk by playing, or by logging in again and again.
+TEST(RobustBackend, ThePlayersStoredDataIsLimited) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
@@ -121,7 +121,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     });
 }
 
-TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
+TEST(RobustBackend, AFullDiskIsReportedAsSuch) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
@@ -136,7 +136,7 @@ TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
     EXPECT_EQ(changeLanguage().status, 200);
 }
 
-TEST(RobustBackend, DamagedDataIsSetAside) {
+TEST(RobustBackend, DamagedDataIsKeptUnderAnotherName) {
     const TemporaryFolder folder;
     ASSERT_FALSE(Files::Write(folder.Path() / "backend.sqlite", "no database, but somebody's only copy"));
     LocalBackend::Settings settings = In(folder);
@@ -149,8 +149,8 @@ TEST(RobustBackend, DamagedDataIsSetAside) {
     EXPECT_EQ(rescued, 1u);
 }
 
-// Wherever the page lies. What it held is taken from the copy that was made when the game started.
-TEST(RobustBackend, ADamagedPageTakesNothing) {
+// Damages a random page. Its data is recovered from the backup that was made when the server started.
+TEST(RobustBackend, ADamagedPageLosesNoData) {
     constexpr size_t PageSize = 4096;
     static Random random(1);
     const TemporaryFolder folder;
@@ -180,7 +180,7 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
                             [] { return static_cast<char>(random.Next(256)); });
         ASSERT_FALSE(Files::Write(file, bytes));
 
-        if (gold == 3) { // what SQLite takes for any text
+        if (gold == 3) { // SQLite accepts any text as JSON
             Database data(file);
             data.Transaction([&data] { data.Run("UPDATE content SET published = '{' WHERE id = 'forest'"); });
         }
@@ -197,7 +197,7 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
     }
 }
 
-TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
+TEST(RobustBackend, ALostFileIsRecoveredFromItsBackupAndLog) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     LocalBackend::Settings settings = In(folder);
@@ -212,7 +212,7 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
     }
     std::filesystem::remove(file);
-    std::filesystem::remove(file.string() + ".link"); // as on a disk that has no second names
+    std::filesystem::remove(file.string() + ".link"); // as on a disk without hard links
     const LocalBackend backend(settings);
     const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
     EXPECT_EQ(login.user.id, id);
@@ -220,8 +220,8 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     EXPECT_NE(told.find("from the last copy"), told.npos);
 }
 
-// What levels are chosen by is counted as it happens, and never anew.
-TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
+// Triggers update the columns by which players choose levels. They are never counted anew.
+TEST(RobustBackend, TheRatingsOfLevelsStayCorrect) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     const auto expectRightVotes = [&file] {
@@ -263,8 +263,8 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
     expectRightVotes();
 }
 
-// Its log has begun anew since the copy was made, and neither of them has what was written between.
-TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
+// SQLite has restarted the log since the backup, so neither of them has what was written in between.
+TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
     const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
@@ -272,11 +272,12 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
         Database data(lived.Path() / "backend.sqlite", hooks);
         data.BackUp();
         data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('early', 1)"); });
-        const std::string large(8 << 20, 'x'); // more than the log may have before it is written into the file
+        const std::string large(8 << 20, 'x'); // enough for SQLite to write the log into the file
         data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
         data.Transaction(
             [&data] { data.Run("INSERT INTO giftCodes (code, product, description) VALUES ('late', 'x', 'x')"); });
-        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) { // as if it were killed now
+        // As if the server were killed now.
+        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) {
             if (entry.path().filename() != "backend.sqlite")
                 std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
         }
@@ -288,8 +289,8 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     });
 }
 
-// Neither writes over what the other is writing.
-TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
+// Neither may overwrite the backup that the other is writing.
+TEST(RobustBackend, TwoServersOfOneFolderBackUpInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     const auto copy = [&file] {
@@ -304,8 +305,8 @@ TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     EXPECT_EQ(DatabaseRecovery::NumberOfCopy(file.string() + ".copy"), 30);
 }
 
-// Whoever copied the file itself would catch some of it before and some of it after a change.
-TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
+// Copying the file itself would mix data from before and after a change.
+TEST(RobustBackend, ACopyMadeDuringWritesIsComplete) {
     const TemporaryFolder folder;
     const std::filesystem::path lived = folder.Path() / "lived";
     std::filesystem::create_directories(lived / "mail");
@@ -336,18 +337,18 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
     }
     isEnough = true;
     writer.join();
-    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // which would be lost
+    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // would overwrite an earlier copy
 }
 
-// Of much data it takes minutes, and so it does to tidy it.
-TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
+// With much data, a backup takes minutes, and so does the daily cleaning.
+TEST(RobustBackend, StoppingDoesntWaitForABackup) {
     const MaintenanceThread::Work nothing = [](const MaintenanceThread::IsWanted&) {};
     for (const bool isCopy : {false, true}) {
         std::atomic<bool> isWorking = false;
         bool isGivenUp = false;
         const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
-                return; // the last one is short
+                return; // the last backup, at the end, is short
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
             while (!isGivenUp && std::chrono::steady_clock::now() < end)
                 isGivenUp = !isWanted();
@@ -379,7 +380,7 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     EXPECT_GE(asked, Texts) << "each may be long";
 }
 
-TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
+TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     LocalBackend::Settings settings = In(folder);
@@ -399,8 +400,8 @@ TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
 
-// Its players would stand before a server that doesn't know its own data any more.
-TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
+// Otherwise the older server couldn't read its own data any more.
+TEST(RobustBackend, DataIsntConvertedWhileAnOlderServerUsesIt) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database older(file);
@@ -419,7 +420,7 @@ TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
     });
 }
 
-TEST(RobustBackend, DataThatIsTooOldIsRefusedAndStaysAsItIs) {
+TEST(RobustBackend, DataThatIsTooOldIsRefusedUnchanged) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database(file).Select("PRAGMA user_version = 49").Next();
@@ -431,7 +432,7 @@ TEST(RobustBackend, DataThatIsTooOldIsRefusedAndStaysAsItIs) {
     EXPECT_TRUE(before == after);
 }
 
-TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
+TEST(RobustBackend, AFileCopiedWithoutItsLogIsReported) {
     const TemporaryFolder folder;
     const TemporaryFolder restored;
     const auto open = [](const TemporaryFolder& where) {
@@ -449,8 +450,8 @@ TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
     EXPECT_EQ(open(folder), "") << "it was closed";
 }
 
-// After a power cut, or on a new machine where somebody has tried the server first.
-TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
+// Restores a copy after a power failure, or on a machine where the server was tried before.
+TEST(RobustBackend, ACopyRestoredOverOtherDataIsComplete) {
     const TemporaryFolder lived;
     const TemporaryFolder other;
     const TemporaryFolder copies;
@@ -466,7 +467,7 @@ TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
             const LocalBackend backend(In(other));
             for (int player = 0; player < 20; ++player)
                 TestClient(backend.Port(), "the device of player " + std::to_string(player)).LogInAsGuest();
-            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // it was killed now
+            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // as if the server were killed now
                 std::filesystem::copy_file(other.Path() / name, place.Path() / name);
         }
         std::filesystem::copy(restored, place.Path(),
@@ -478,8 +479,8 @@ TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
     }
 }
 
-// The folder of somebody's home, say.
-TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
+// The administrator may use a home folder, for example.
+TEST(RobustBackend, AnExistingFolderKeepsItsPermissions) {
     using std::filesystem::perms;
     const TemporaryFolder folder;
     const perms open = perms::owner_all | perms::group_all | perms::others_read | perms::others_exec;
@@ -497,8 +498,8 @@ TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
     }
 }
 
-// SQLite would forget all that came after it, and say nothing.
-TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
+// SQLite would silently drop everything after the damaged page.
+TEST(RobustBackend, ADamagedPageInTheLogLosesNoData) {
     constexpr std::ptrdiff_t InThird = 32 + 2 * (24 + 4096) + 1000;
     const TemporaryFolder lived;
     const TemporaryFolder folder;
@@ -507,7 +508,7 @@ TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
         const LocalBackend backend(In(lived));
         for (int player = 0; player < 20; ++player)
             TestClient(backend.Port(), deviceOf(player)).LogInAsGuest();
-        // As if the power went now.
+        // As if the power failed now.
         for (const char* name : {"backend.sqlite", "backend.sqlite-wal"})
             std::filesystem::copy_file(lived.Path() / name, folder.Path() / name);
     }
@@ -525,7 +526,7 @@ TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
         EXPECT_EQ(TestClient(backend.Port(), deviceOf(player)).LogInAsGuest().userAppData.sessionCount, 2) << player;
 }
 
-TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
+TEST(RobustBackend, RowsBetweenDamagedPagesAreRecovered) {
     constexpr int Count = 2000;
     constexpr size_t PageSize = 4096;
     const TemporaryFolder folder;
@@ -551,7 +552,7 @@ TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
     constexpr int Count = 500;
-    static Random random(1); // goes on when the test is repeated
+    static Random random(1); // continues when the test is repeated
     const TemporaryFolder folder;
     Backend::Settings settings{.folder = folder.Path(), .admins = {}};
     std::string faults;
@@ -633,8 +634,8 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
     EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player is still there";
 }
 
-// Each post adds a row and each new piece of gold pays, so nothing may be missing, halved or there twice.
-TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
+// Each request adds a row, and each new piece of gold is paid. So nothing may be missing, incomplete or stored twice.
+TEST(RobustBackend, AKilledServerLosesNoAnsweredRequests) {
     constexpr int Kills = 6;
     static Random random(1);
     const TemporaryFolder folder;
@@ -662,7 +663,7 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            // They are numbered, and the oldest have gone.
+            // Rows are numbered, and the oldest were deleted.
             Rows sessions = data.Select("SELECT max(number) - sum(deviceToken IS NULL) FROM userLevelSessions "
                                         "JOIN users ON users.id = userLevelSessions.user");
             ASSERT_TRUE(sessions.Next());
@@ -673,22 +674,22 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
             ASSERT_TRUE(gold.Next());
             EXPECT_EQ(gold.Integer(0), gold.Integer(1));
         });
-        // The last request may have been carried out without an answer.
+        // The last request may have been carried out without a response.
         EXPECT_GE(stored, answered);
         EXPECT_LE(stored, answered + 1);
         answered = stored;
     }
 }
 
-// At whatever moment: the next start begins again with what there was, or goes on with what was rescued.
-TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
+// Kills the recovery at a random moment. The next start repeats or finishes it.
+TEST(RobustBackend, AKilledRecoveryLosesNoData) {
     constexpr int Kills = 8;
     static Random random(1);
     const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
     const TemporaryFolder lived;
     {
         Database data(lived.Path() / "backend.sqlite", hooks);
-        data.Transaction([&data] { // so that it takes a while
+        data.Transaction([&data] { // a large row, so that the recovery takes a while
             data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)", std::string(4 << 20, 'x'));
         });
         data.BackUp();
@@ -696,7 +697,7 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
         std::filesystem::copy(lived.Path(), lived.Path() / "killed");
     }
     ASSERT_FALSE(Files::Write(lived.Path() / "killed/backend.sqlite", std::string(50'000, '?')));
-    int32_t milliseconds = 0; // that it takes
+    int32_t milliseconds = 0; // duration of a recovery
     for (int kill = 0; kill <= Kills; ++kill) {
         const TemporaryFolder folder;
         std::filesystem::copy(lived.Path() / "killed", folder.Path());
@@ -720,14 +721,14 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
     }
 }
 
-// As if the disk had lost it, but for the log: that has all that was answered since the copy was made.
-TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) {
+// Deletes the file after each kill. The log still has all changes since the backup.
+TEST(RobustBackend, AKilledServerWithoutItsFileLosesNoAnsweredRequests) {
     constexpr int Kills = 4;
     static Random random(1);
     const TemporaryFolder folder;
     LocalBackend::Settings settings = In(folder);
     settings.data.report = [](std::string_view) {};
-    { // which leaves a copy
+    { // creates a backup
         const LocalBackend backend(settings);
         TestClient(backend.Port()).LogInAsGuest();
     }

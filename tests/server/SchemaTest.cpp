@@ -24,7 +24,7 @@ std::string Account(const std::string& id, const std::string& email, const std::
            "'), '{}', '{}', '{}');";
 }
 
-// A class had signed up with its teacher's address, and nobody had opened a link.
+// A school class has signed up with its teacher's address, and never opened a link to confirm it.
 TEST(Schema, PlayersOfTheOldestVersionStillLogIn) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     const TemporaryFolder folder;

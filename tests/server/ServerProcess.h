@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// The backend in a process of its own, to be killed. This one has no other threads by then: what they had locked would
-// stay locked in the new one.
+// Runs the backend in a process of its own, which can be killed. Create it only while this process has no other
+// threads: locks that they hold would stay locked in the new process.
 class ServerProcess {
 public:
     explicit ServerProcess(const LocalBackend::Settings& settings) {
@@ -25,13 +25,13 @@ public:
             const int port = backend.Port();
             ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
         }
-        ::close(ports[1]); // or a process that can't serve would be waited for
+        ::close(ports[1]); // or the read below would never end if the process can't serve
         if (::read(ports[0], &_port, sizeof _port) != sizeof _port)
             _port = 0;
         ::close(ports[0]);
     }
 
-    int Port() const { return _port; } // 0 when it doesn't serve
+    int Port() const { return _port; } // 0 if the server couldn't start
 
     void Kill() { _process.Kill(); }
 

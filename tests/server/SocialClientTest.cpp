@@ -32,7 +32,7 @@ struct SocialClientTest : AccountTest {
     }
 };
 
-TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
+TEST_F(SocialClientTest, FollowersAreCountedAndNotifiedOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     const std::string fanId = fan.LogInAsGuest().user.id;
     WaitForBadges();
@@ -72,13 +72,13 @@ TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
     EXPECT_TRUE(Get(follows.GetFollowing(ada)).follows.empty());
     EXPECT_EQ(changes, (std::vector<std::pair<std::string, bool>>{{fanId, true}, {fanId, false}}));
 
-    // Who leaves is no longer counted.
+    // Players who delete their account are no longer counted.
     fan.Send("POST", "/users/deleteAccount", R"({"password":""})");
     EXPECT_EQ(Get(users->LoginAsGuest(nullptr)).userData.followersCount, 0);
     EXPECT_TRUE(Get(follows.GetFollowers(ada)).follows.empty());
 }
 
-TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
+TEST_F(SocialClientTest, EachFollowerIsListedOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     constexpr int Fans = 35;
     for (int i = 0; i < Fans; ++i) {
@@ -113,8 +113,7 @@ TEST_F(SocialClientTest, BuildersOfShippedLevelsOwnWhatTheyWear) {
 
 TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     const std::string ada = SignUp("ada@example.org").id;
-    for (const char* part :
-         {"aD", "ADA", "da"}) // that is Grandma, too: who begins with it comes first, then who holds it
+    for (const char* part : {"aD", "ADA", "da"}) // also in "Grandma", but names that begin with it come first
         EXPECT_EQ(std::ranges::count(Get(search.GetSearchResults(part, nullptr)).users, ada, &ZiduzezoUser::id), 1)
             << part;
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
@@ -148,7 +147,7 @@ TEST_F(SocialClientTest, ABugReportIsSentUnlessItIsTooLarge) {
     EXPECT_EQ(refused.failure->uri, "");
 }
 
-TEST_F(SocialClientTest, WhatAPlayerHasWrittenStaysWhateverHisGameReports) {
+TEST_F(SocialClientTest, AutomaticReportsDontReplaceWrittenOnes) {
     Get(users->LoginAsGuest(nullptr));
     const auto write = [&](const std::string& text) {
         BugReport report;
