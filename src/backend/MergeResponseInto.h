@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// For answers that only say what the backend has made of a record: they become a new one.
+// For responses that contain only what the backend has changed: returns a copy of the record with these changes.
 template<class T> StringToObject<T> MergeResponseInto(const T& record) {
     return [record](const std::string& response) {
         Result<T> merged = MergeWithJson(record, response);

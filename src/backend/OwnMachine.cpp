@@ -15,7 +15,7 @@ namespace warren::OwnMachine {
 
 namespace {
 
-// Not those that end in the machine itself, or in a tunnel to somewhere else.
+// The machine's IPv4 addresses in local networks. Leaves out loopback and tunnels.
 std::vector<std::string> AddressesInHouse() {
     ifaddrs* first = nullptr;
     if (::getifaddrs(&first) != 0)
@@ -37,7 +37,7 @@ bool Has(const std::vector<std::string>& names, const std::string& name) {
     return std::ranges::find(names, name) != names.end();
 }
 
-// The name in an address, between what stands before and behind it.
+// Splits an address into the host name and the text before and after it.
 struct Parts {
     explicit Parts(std::string_view address) {
         const size_t scheme = address.find("://");

@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// What all these files have in common.
+// The member that all these files share.
 struct Owned {
     std::string userId;
 };
@@ -27,7 +27,7 @@ fs::path FolderOfEdits() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
-// Edits of local levels stay where they are.
+// Edits of local levels aren't moved, because they belong to the device and not to a player.
 bool IsOfDevice(std::string_view levelId) {
     return levelId.starts_with("local.");
 }
@@ -65,7 +65,7 @@ template<> Record<Owned> Describe() {
 
 void FileMigration::TakeUp() {
     const ServerContext& server = ServerContext::Instance();
-    Move(server.FileOf("open_requests"), User::FileOf("open_requests")); // they never said it
+    Move(server.FileOf("open_requests"), User::FileOf("open_requests")); // this file doesn't name its player
     if (IsHis(FileManager::LoadObjectFromFile<Owned>(server.FileOf("unsent_settings"))))
         Move(server.FileOf("unsent_settings"), User::FileOf("settings"));
     for (const fs::path& play : FilesIn(server.FileOf("unsent"))) {

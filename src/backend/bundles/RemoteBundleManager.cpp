@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// From so many on, one archive of all is faster.
+// If at least this many bundles are missing, a single archive of all is faster.
 constexpr size_t DownloadSeedThreshold = 15;
 constexpr size_t ChunkSize = 5;
 
@@ -39,7 +39,7 @@ std::string BaseBundleOf(std::string_view group) {
     return std::string(group) + "_base";
 }
 
-// They become names of files.
+// Removes bundles with invalid names, because the names become file names.
 void DropStrangeNames(CDNManifest& manifest) {
     OrderedMap<BundleManifest> bundles;
     for (auto& [name, bundle] : manifest.bundleManifestByName) {
@@ -107,7 +107,8 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     download.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
-    const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty(); // or it has only lost them
+    // An empty list probably means that the server has lost its bundles.
+    const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty();
     if (hasBundles)
         _local.KeepOnly(_cdnManifest->bundleManifestByName);
     if (hasBundles && !isUnchanged) {
@@ -126,7 +127,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     co_return true;
 }
 
-// The status of the answer; 0 when there is no new manifest.
+// Returns the HTTP status, or 0 if no valid manifest was received.
 Task<int> RemoteBundleManager::DownloadCDNManifest(bool useCache) {
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
         const std::string url = ManifestUrl(base);
@@ -170,7 +171,7 @@ Task<bool> RemoteBundleManager::FetchDigests() {
         }
     }
     LogError(*this, "Failed to download md5.json");
-    // Or the next start would take the unchanged manifest for unchanged bundles.
+    // Otherwise the next start would conclude from the unchanged manifest that the bundles are up to date.
     for (const std::string& base : {cdnURL, cdnBackupURL})
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(ManifestUrl(base)));
     co_return false;
@@ -181,7 +182,7 @@ std::string RemoteBundleManager::WantedDigest(std::string_view name) const {
     return digest ? *digest : std::string();
 }
 
-// Before this run has heard what the server has, whatever arrived whole counts as current.
+// Before the server's digests are known, every completely downloaded bundle counts as current.
 RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
     Names names;
     for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {
@@ -192,7 +193,7 @@ RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
     return names;
 }
 
-// Those that failed.
+// Returns the names of the bundles that couldn't be downloaded.
 Task<RemoteBundleManager::Names> RemoteBundleManager::UpdateAssetBundlesAsync(Names names) {
     if (names.empty())
         co_return names;
@@ -226,7 +227,7 @@ Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
     co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
 }
 
-// Of what is in the archive, only what was asked for becomes a file.
+// Downloads the archive of all bundles, but stores only the requested ones. Returns those that failed.
 Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
     const auto tell = [weak = weak_from_this()](float share) {
         if (const auto self = weak.lock())

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Also learns where the game's own levels stand.
+// Also updates the kingdom in KingdomContext.
 class ZBPRemoteReferenceDataManager final : public RemoteReferenceDataManager {
 protected:
     void OnReferenceDataSuccessResponse(const ZBPReferenceData& data) override;
