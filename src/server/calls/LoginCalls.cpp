@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// What he was promised for the next days.
+// Gives the player the gold and presents that exceeded the limit of an earlier day.
 void GiveWhatWaits(Call& call, Player& player) {
     Plays::PayGold(player, 0);
     if (player.memory.levelUpOwed > 0)
@@ -24,7 +24,7 @@ void GiveWhatWaits(Call& call, Player& player) {
 }
 
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
-    constexpr int64_t MostDevices = 20; // of a player
+    constexpr int64_t MostDevices = 20; // per player
     constexpr int64_t MostAppSessions = 20;
     call.userId = player.user.id;
     player.appData.sessionCount++;
@@ -66,7 +66,7 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     return Enter(call, Players::Load(call, id), request.device);
 }
 
-// By his device; empty for a new one.
+// Finds a guest by the device token. Empty if the device is new.
 std::string FindGuest(const Call& call, const std::string& deviceToken) {
     Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(deviceToken));
     return rows.Next() ? rows.Text(0) : std::string();
@@ -81,13 +81,13 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
 }
 
-// Succeeds for a dead session, too: a refusal would make the client log out again.
+// Succeeds even if the session doesn't exist any more. Otherwise the client would try to log out again.
 bool LogOut(Call& call) {
     Sessions::End(call.data, call.request);
     return true;
 }
 
-// As a login tells it, for whoever may have done something on another device since, or leaves his game open for days.
+// Returns the same data as a login. For games that stay open for days, or whose player also uses another device.
 ZBPLoginResponse GetAccount(Call& call) {
     Player player = Players::LoadCaller(call);
     if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)
