@@ -13,14 +13,14 @@
 
 namespace warren {
 
-// Runs one disabled test of this program in a process of its own, to kill it in the midst of something. There the test
-// says what it has done.
+// Runs a disabled test of this program in a child process, which a test can kill at any time. The child reports its
+// progress with Say().
 class SecondProcess {
 public:
-    // The folder is for its data.
+    // `folder` is the data folder of the child process.
     SecondProcess(const std::string& test, const std::filesystem::path& folder) {
         ::setenv(FolderVariable, folder.c_str(), 1);
-        // It runs, whichever share of the tests this process has.
+        // The child must run the test even if this process runs only a share of all tests.
         ::unsetenv("GTEST_TOTAL_SHARDS");
         ::unsetenv("GTEST_SHARD_INDEX");
         int said[2];
@@ -40,7 +40,7 @@ public:
     SecondProcess& operator=(const SecondProcess&) = delete;
     ~SecondProcess() { ::close(_ear); }
 
-    // Waits for it. False when the process has ended and said nothing more.
+    // Waits for the next Say(). Returns false if the process has ended without another.
     bool Hear() const {
         char word = 0;
         return ::read(_ear, &word, 1) == 1;
@@ -48,7 +48,7 @@ public:
 
     void Kill() { _process.Kill(); }
 
-    // In the second process, before all else. False where nobody has started one.
+    // Call it first in the child process. Returns false if the test wasn't started by a SecondProcess.
     static bool Begin() {
         const char* folder = std::getenv(FolderVariable);
         if (!folder)
@@ -61,7 +61,7 @@ public:
 
 private:
     static constexpr const char* FolderVariable = "WARREN_SECOND_PROCESS";
-    static constexpr int Voice = 3; // the descriptor by which it speaks
+    static constexpr int Voice = 3; // the file descriptor for reports to the parent
 
     ChildProcess _process;
     int _ear = -1;

@@ -14,12 +14,12 @@
 namespace warren {
 namespace {
 
-// A backend that knows guests by their tokens, and makes a new one for each that it doesn't know.
+// A test backend that identifies guests by their device token, and creates a new guest for each unknown one.
 struct DeviceTokenTest : ScriptedBackendTest {
     TemporaryFolder folder;
     std::mutex mutex;
     std::map<std::string, ZBPLoginResponse> guests;
-    std::string newToken; // that the next answer names
+    std::string newToken; // sent with the next response
 
     DeviceTokenTest() {
         DataFolder::Override(folder.Path());

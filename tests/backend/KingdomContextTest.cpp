@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// Two realms of the campaign, then that of the community.
+// Two realms of the campaign, and the community realm.
 KingdomContext MakeContext() {
     KingdomContext context;
     context.kingdomIndex.realms = {"garden", "snow", CommunityRealmId};

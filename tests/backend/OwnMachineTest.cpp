@@ -9,7 +9,7 @@
 namespace warren {
 namespace {
 
-// Nobody can listen at an address that is somebody else's.
+// Whether the address belongs to this machine. Otherwise binding a socket to it fails.
 bool IsOwnAddress(const std::string& text) {
     sockaddr_in address{};
     address.sin_family = AF_INET;

@@ -14,7 +14,7 @@ namespace {
 using Networking::FailureReason;
 
 struct RequestTest : ScriptedBackendTest {
-    // The answer of a backend that says this.
+    // Starts a server that sends this response.
     void Answer(int status, const std::string& body) {
         server.handlers.Get("/price", [=](const httplib::Request&, httplib::Response& response) {
             response.status = status;
@@ -66,7 +66,7 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
         int status;
         std::string body;
         FailureReason reason;
-        std::string message; // "-" when there is no error to show
+        std::string message; // "-" if there is no message for the player
         int code = 0;
     };
     const Case cases[] = {
@@ -103,7 +103,7 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
     EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
 }
 
-// Or a login would be followed by another one, for an answer that was still under way.
+// Otherwise a late response to a request of the old session would cause another login.
 TEST_F(RequestTest, ARefusalOfAnEarlierSessionIsNotThatOfTheNewOne) {
     Answer(401, R"({"error":{}})");
     int refusals = 0;
@@ -126,7 +126,7 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     EXPECT_TRUE(Get<bool>().success->responseObject) << "whatever it says";
 }
 
-// Proxies and the login pages of hotels are friendly, and have saved nothing.
+// Proxies and the login pages of public networks may respond with status 200 although nothing was saved.
 TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
     std::string text;
     server.handlers.Put("/save", [&text](const httplib::Request&, httplib::Response& response) {
@@ -150,7 +150,7 @@ TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
 
 TEST_F(RequestTest, LargeTextsArriveWhole) {
     server.handlers.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
-        response.set_content(request.body, "application/json"); // which the server packs again
+        response.set_content(request.body, "application/json"); // the server compresses it again
     });
     StartServer();
     const std::vector<int> numbers(200'000, 7);
@@ -170,7 +170,7 @@ TEST_F(RequestTest, NobodyThere) {
     EXPECT_EQ(result.failure->uri, "http://127.0.0.1:1/price");
 }
 
-// Answers the first request of a connection and hangs up on the second, which it has read.
+// Responds to the first request of each connection. Reads the second, but closes the connection without a response.
 class ForgetfulServer {
 public:
     ForgetfulServer() {
@@ -221,11 +221,12 @@ TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
 }
 
 TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
-    const auto isOver = std::make_shared<std::atomic<bool>>(false); // the server asks even after the test
+    // Outlives the test, because the server may still read it.
+    const auto isOver = std::make_shared<std::atomic<bool>>(false);
     server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
         response.set_chunked_content_provider("application/json", [isOver](size_t, httplib::DataSink& sink) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            return !*isOver && sink.write(" ", 1); // a drop now and then, for ever
+            return !*isOver && sink.write(" ", 1); // keeps sending a single byte
         });
     });
     StartServer();
@@ -271,7 +272,7 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
         if (request.get_header_value("If-None-Match") == "\"1\"") {
             response.status = 304;
             if (fresh == 2)
-                HttpCache::Instance().RemoveEntry("/price"); // while the client only waits
+                HttpCache::Instance().RemoveEntry("/price"); // the entry is removed while the request is running
             return;
         }
         ++fresh;
@@ -293,7 +294,7 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
     EXPECT_EQ(fresh, 3);
 }
 
-// An earlier version of the game may have kept it.
+// The cached response may come from an earlier version of the game.
 TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
     server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");
@@ -310,7 +311,7 @@ TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
     EXPECT_EQ(anew.success->responseObject.amount, 7);
 }
 
-// It would go back with each later request, and no server reads so long a head.
+// A long ETag must not be stored: sent back with later requests, it would exceed the servers' limit for headers.
 TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
     server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
         response.set_header("ETag", '"' + std::string(10'000, 'x') + '"');

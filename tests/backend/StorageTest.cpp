@@ -42,7 +42,8 @@ TEST(RijndaelTest, KnownAnswer) {
     EXPECT_EQ(text, plain);
 }
 
-// A wrong key shows by the padding alone, which one text in 256 has by chance: so not a text that differs each time.
+// A wrong key is only detected by invalid padding, which one in 256 keys passes by chance. So this uses a fixed text
+// instead of a random salt.
 TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
     const std::string sealed = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+"
                                "P7qnxsszD/5vFSXfuGGe9H0c4zyH"
@@ -138,8 +139,8 @@ TEST_F(StorageTest, PlainTextKeepsItsLineEnds) {
     EXPECT_EQ(FileManager::GetDiskState(), FileManager::DiskState::OutOfSpace);
 }
 
-// A process saves ever higher numbers and tells each that is saved; it is killed anywhere in between. WARREN_KILLS sets
-// how often.
+// A child process saves increasing numbers, and reports each that is saved. It is killed at random moments, and the
+// file must contain at least the last reported number. WARREN_KILLS sets the number of repetitions.
 TEST_F(StorageTest, NoKillLosesAFile) {
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);
@@ -194,7 +195,7 @@ TEST_F(StorageTest, TheCacheDropsTheOldestFirst) {
     HttpCache cache;
     HttpHeaders validated;
     validated.Set("ETag", "1");
-    const std::string third(4'000'000, 'x'); // some 14 million of the 40 it may take
+    const std::string third(4'000'000, 'x'); // about 14 of the 40 MB that the cache can hold
     for (const char* url : {"/c", "/b", "/a"})
         cache.CacheResponse(url, validated, third);
     EXPECT_FALSE(cache.GetCachedResponseString("/c"));
@@ -211,7 +212,7 @@ TEST_F(StorageTest, TheCacheOutlivesTheProgram) {
     const std::string text = "a text with ü\n" + std::string(300, 'x');
     HttpCache::Instance().OverwriteEntry({"/a", text, "Wed, 21 Oct 2015 07:28:00 GMT", "\"1\"", 5});
     const Task<bool> saving = HttpCache::SaveAsDefaultCache();
-    HttpCache::Instance().RemoveEntry("/a"); // the save has its own snapshot
+    HttpCache::Instance().RemoveEntry("/a"); // the running save isn't affected
     while (!saving.IsDone()) {
         ::usleep(1000);
         Worker::Instance().Deliver();
