@@ -24,10 +24,10 @@ DiskState GetDiskState();
 Event<>& OnSaveFailed();
 
 // All save functions log errors. The old file stays intact until the new one is on the disk.
-//
-// Adds a line end.
+
+// Writes the text and a line end.
 bool SaveToFile(std::string_view text, const std::filesystem::path& path);
-// Removes the line end that SaveToFile() added.
+// Reads the text without the line end that SaveToFile() has added.
 Result<std::string> LoadFile(const std::filesystem::path& path);
 
 // Writes the bytes without an added line end.

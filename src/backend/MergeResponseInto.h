@@ -9,7 +9,8 @@
 
 namespace warren {
 
-// For responses that contain only what the backend has changed: returns a copy of the record with these changes.
+// Returns a function that applies a partial response to a copy of the record. Use it for calls whose response contains
+// only the members that the backend has set.
 template<class T> StringToObject<T> MergeResponseInto(const T& record) {
     return [record](const std::string& response) {
         Result<T> merged = MergeWithJson(record, response);

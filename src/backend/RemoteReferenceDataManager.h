@@ -25,11 +25,11 @@ public:
     // Uses the cached data, or that which ships with the program, if there is no connection. False if there is none.
     bool UseStoredReferenceData();
 
-    // For administrators: loads the builder's objects, including those that aren't published yet.
+    // Loads the builder's objects, including those that aren't published yet. Only for administrators.
     Task<RequestResult<ZBPReferenceData>> GetBuilderItemsTest(Component* requester,
                                                               GenericCompletion<ZBPReferenceData> completion = {});
 
-    // For administrators: saves the published data into this copy of the program, so that it ships with it.
+    // Saves the published data into this copy of the program, so that it ships with it. Only for administrators.
     Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
 
 protected:

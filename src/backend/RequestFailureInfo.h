@@ -65,7 +65,7 @@ struct RequestFailureInfo {
     OrderedMap<JsonText> info;         // additional records about the error, by name
 
     RequestFailureInfo() = default;
-    // For failures other than those of requests, so that they can be shown in the same way.
+    // Describes a failure that has nothing to do with a request, so that it can be shown in the same way.
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
     // A refusal that the client decides itself, without a request.

@@ -31,7 +31,7 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // the body of a new level is random
+    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // new levels have random content
     return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
 }

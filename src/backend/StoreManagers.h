@@ -52,7 +52,7 @@ public:
                      GenericCompletion<std::vector<StoreProduct>> completion = {});
     Task<RequestResult<StoreProduct>> GetStoreProduct(const StoreProduct& product, Component* requester,
                                                       GenericCompletion<StoreProduct> completion = {});
-    // Also updates the item that the product sells, if one is given.
+    // Updates the product, and the item that it sells if one is given.
     Task<RequestResult<StoreProduct>> UpdateStoreProduct(const StoreProduct& product, const std::optional<Item>& item,
                                                          Component* requester,
                                                          GenericCompletion<StoreProduct> completion = {},

@@ -12,7 +12,8 @@ namespace warren::FileMigration {
 // Moves the files that belong to the current player. Call it at each login; other players' files stay where they are.
 void TakeUp();
 
-// Moves the edits of a level that don't name their player: they go to the current player, who is opening the level.
+// Moves the unsaved edits of a level if they don't name their player. They then belong to the current player, who is
+// opening the level.
 void TakeUpEdits(std::string_view levelId);
 
 } // namespace warren::FileMigration

@@ -42,7 +42,8 @@ public:
     virtual Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) = 0;
 };
 
-// For development without a download server: downloads nothing, so that the game uses the graphics that ship with it.
+// Used for development without a download server: downloads nothing, so that the game uses the graphics that ship with
+// it.
 class DevBundleManager final : public IRemoteBundleManager {
 public:
     Task<bool> UpdateAll(bool) override { co_return true; }

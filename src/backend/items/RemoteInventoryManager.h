@@ -15,7 +15,7 @@ class RemoteInventoryManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<Inventory>> GetInventory(Component* requester, GenericCompletion<Inventory> completion = {});
 
-    // For free products only.
+    // Gives the player a free product.
     Task<RequestResult<RedeemResponse>> RedeemProduct(const RedeemRequest& redeem, Component* requester,
                                                       GenericCompletion<RedeemResponse> completion = {});
     // Refills the player's remaining plays. Used if there is no advertisement to watch instead.

@@ -21,7 +21,7 @@ public:
     static std::string NFTsPath(std::string_view itemClass);
     static std::string UserItemsPath(std::string_view userId, std::string_view itemClass);
 
-    // For administrators. The returned items are also cached.
+    // Only for administrators. The returned items are also cached.
     Task<RequestResult<std::vector<Item>>> GetItems(Component* requester,
                                                     GenericCompletion<std::vector<Item>> completion = {});
     Task<RequestResult<Item>> GetItem(std::string_view storeProduct, Component* requester,

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Also updates whether the player is royal, and whether a reminder of a waiting reward is scheduled. The backend sends
+// Fetches the quests. Updates whether the player is royal, and the badge for unclaimed rewards. The backend sends
 // the time of the next royal quests only to royal players.
 Task<RequestResult<GetUserQuestsResponse>> RemoteUserQuestManager::GetUserQuests(std::string_view queryString) {
     const std::string path = "/userQuests?" + std::string(queryString);

@@ -18,7 +18,7 @@ public:
     GetBuilderLevelPackProgress(std::string_view ownerId, Component* requester,
                                 GenericCompletion<GetBuilderLevelPackProgressResponse> completion = {});
 
-    // Creates another level in its place.
+    // Replaces the level by a copy of a popular level of other players.
     Task<RequestResult<Level>> ReplaceLevel(const LevelPack& pack, const Level& level);
 
 protected:

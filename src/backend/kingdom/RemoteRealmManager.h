@@ -21,7 +21,7 @@ public:
     Task<RequestResult<PlayLevelResponse>> ResumeLobbyPlay(Component* requester,
                                                            GenericCompletion<PlayLevelResponse> completion = {});
 
-    // Creates a pack that already contains levels.
+    // Creates a level pack with copies of the players' best-rated levels.
     Task<RequestResult<LevelPack>> GenerateLevelPack(const Realm& realm);
 
 private:

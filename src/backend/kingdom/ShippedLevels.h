@@ -15,7 +15,7 @@ namespace warren::ShippedLevels {
 // of the level, which the backend accepts later.
 RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> response, std::string_view levelId);
 
-// Also falls back if the response is late.
+// Waits for the response, and falls back to the shipped level if it is late, too.
 Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> response,
                                                  std::string levelId);
 

@@ -16,7 +16,7 @@ public:
     // Updates the number if it has changed in another way than by publishing.
     void SetPublishedLevelsCount(int32_t count) const;
 
-    // Also makes the level's realm and pack the current ones in KingdomContext.
+    // Opens the level, and makes its realm and pack the current ones in KingdomContext.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId, Component* requester,
                                                             GenericCompletion<PlayLevelResponse> completion = {});
     // The level where the player was last, or the first one.
@@ -52,8 +52,8 @@ public:
     Task<RequestResult<LevelStats>> GetLevelStats(std::string_view levelId, Component* requester,
                                                   GenericCompletion<LevelStats> completion = {});
 
-    // For administrators: returns a level whose hash was calculated by an older version. Fails with 404 if none is
-    // left.
+    // Returns a level whose hash was calculated by an older version. Fails with 404 if none is left. Only for
+    // administrators.
     Task<RequestResult<Level>> GetLevelToMigrate(Component* requester, GenericCompletion<Level> completion = {});
 
 private:

@@ -11,7 +11,7 @@
 // The list of files on the download server, and its layout.
 namespace warren {
 
-// Also the format of "index.json" in each bundle.
+// The assets of one bundle. "index.json" in each bundle has the same format.
 struct BundleManifest {
     std::vector<std::string> assetNames; // file names within the bundle
 };

@@ -15,7 +15,7 @@ struct EncounterOffer {
     std::string itemClass;
     std::optional<StoreProduct> storeProduct;          // sells the item
     std::optional<StoreProduct> secondaryStoreProduct; // sells it for another price
-    std::string subStoreProduct; // the chosen product, if the one above sells all products of a class
+    std::string subStoreProduct; // the chosen product, if the products above stand for a whole class
     std::string skinName;
     Rarity rarity = Rarity::Common;
     int32_t remainingSupply = 0;

@@ -102,7 +102,7 @@ struct GetMergeableUserItemsResponse : GetInventoryItemsResponse {
 struct Purchase {
     std::string id; // given by the server
     std::string storeProduct;
-    std::string subStoreProduct; // the chosen product, if `storeProduct` sells all products of a class
+    std::string subStoreProduct; // the chosen product, if `storeProduct` stands for a whole class
     std::string annotation;      // where in the game the purchase was made
     std::string paymentMethod;
 };

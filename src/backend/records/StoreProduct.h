@@ -69,7 +69,8 @@ struct StoreProduct : IStoreProduct {
 
 // A product as it is listed in the market.
 struct StoreProductWithClassProduct : StoreProduct {
-    // If set, this product is bought instead, for its own price, and the listed product is sent as the chosen one.
+    // Another way to pay for the listed product. This one stands for all products of its class and has its own price;
+    // a purchase then names both (see Purchase).
     std::shared_ptr<StoreProduct> itemClassProduct;
 };
 

@@ -52,7 +52,7 @@ struct User {
 
     bool IsAdminOrPrivileged(std::string_view privilege) const;
     bool IsRoyal() const { return hasNFTItem; }
-    // Also changes the displayed role, unless the player has a special one.
+    // Updates hasNFTItem, and the displayed role unless the player has a special one.
     void SetRoyal(bool isRoyal);
 
     // 0 if the age is unknown; such players are treated as children.

@@ -40,7 +40,7 @@ struct UserData {
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);
-    // Adds rewards that aren't part of the inventory: access to the closed group.
+    // Counts received keys for the closed group, because they aren't part of the inventory.
     static void TakeRewards(const std::vector<InventoryRewards::Reward>& rewards);
     static void UpdateEquippedRabbit(Item rabbit);
     static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);
@@ -61,7 +61,7 @@ struct ZBPUserAppData : UserAppData {
     std::string lastCommunityPlayFilter;
     std::vector<std::string> unlockedBuilderItemIds; // purchased or received as a gift
 
-    // Also enables notifications of new levels and tips.
+    // Enables notifications of new levels and tips.
     ZBPUserAppData();
 
     static ZBPUserAppData& Current();

@@ -9,7 +9,7 @@ namespace warren {
 
 class RemoteBugReportManager : public RemoteObjectManagerAsync {
 public:
-    static constexpr size_t MostCharacters = 9'999'999; // in the whole request
+    static constexpr size_t MostCharacters = 9'999'999; // size limit of the whole request
 
     // Adds the latest log lines. If the report is too large, fails without sending it.
     Task<RequestResult<bool>> Create(BugReport bugReport);

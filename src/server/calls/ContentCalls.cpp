@@ -190,7 +190,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     return true;
 }
 
-// Also publishes the groups in which the builder shows the objects.
+// Publishes all objects, and the groups in which the builder shows them.
 bool PublishBuilderItems(Call& call) {
     Content::PublishAll(call.data, ContentKind::BuilderItem);
     Content::PublishAll(call.data, ContentKind::BuilderGroup);

@@ -87,7 +87,7 @@ bool LogOut(Call& call) {
     return true;
 }
 
-// Returns the same data as a login. For games that stay open for days, or whose player also uses another device.
+// Returns the same data as a login. Needed if the game stays open for days, or the player also uses another device.
 ZBPLoginResponse GetAccount(Call& call) {
     Player player = Players::LoadCaller(call);
     if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)

@@ -150,7 +150,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
-// Prefers items that the player doesn't own yet.
+// Returns the items that the player doesn't own yet, or all if there are none.
 std::vector<Item> NewToHim(const Call& call, const std::vector<Item>& items) {
     std::vector<Item> missing = items;
     std::erase_if(missing, [&call](const Item& item) {

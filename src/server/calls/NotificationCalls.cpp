@@ -78,7 +78,7 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
             continue;
         }
         const auto item = FromStored<SalesItem>(rows.Text(0));
-        // sales pay money, raffles give items
+        // claims from sales are money, those from raffles are items
         const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
         (isPrize ? response.claimableRaffleItems : response.claimableSalesItems).push_back(item);
     }

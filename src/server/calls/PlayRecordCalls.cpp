@@ -299,7 +299,7 @@ void ForgetEarlierVisits(const Call& call, const std::string& levelId, const Use
 // Stores a session once, even if the client retries the request. Its id is a hash of the player's id and the id that
 // the client has sent, so that it can't collide with other players' sessions.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // throws for an unknown level
     if (!HasOpened(call, level.id))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
