@@ -100,7 +100,7 @@ bool RequestIds::IsBusy(const std::string& area) const {
     return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
 }
 
-// Keeps a first step while a request of its area is running, because that may still need it.
+// Leaves out areas with a running request, because that may still complete an earlier first step.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
     LoadThoseOfPlayer();
