@@ -86,7 +86,7 @@ TEST_F(RemoteConfigTest, ComesFromTheBackupAndStaysInTheCache) {
 }
 
 // If the cached copy contains wrong addresses, the shipped ones are tried, too.
-TEST_F(RemoteConfigTest, ACopyThatLeadsNowhereIsReplaced) {
+TEST_F(RemoteConfigTest, ReplacesACachedCopyWithWrongAddresses) {
     server.handlers.Get("/cdn/warren/remote_config.json", [](const httplib::Request&, auto& response) {
         response.set_content(R"({"environment":3,"appServerURL":"mended"})", "application/json");
     });
@@ -100,7 +100,7 @@ TEST_F(RemoteConfigTest, ACopyThatLeadsNowhereIsReplaced) {
     EXPECT_EQ(loaded, std::vector<std::string>{"mended"});
 }
 
-TEST(JsonMergeTest, AnAnswerIsLaidOverTheRecord) {
+TEST(JsonMergeTest, MergesAResponseIntoTheRecord) {
     BuilderItem item;
     item.id = "1";
     item.name = "wall";

@@ -93,7 +93,7 @@ private:
 struct DamagedReplyTest : ScriptedBackendTest {};
 
 // WARREN_DAMAGED_REPLIES sets the number of responses.
-TEST_F(DamagedReplyTest, EachEndsInOneResult) {
+TEST_F(DamagedReplyTest, EachRequestHasExactlyOneResult) {
     const char* setting = std::getenv("WARREN_DAMAGED_REPLIES");
     const DamagedServer damaged;
     ServerContext::Instance().url = damaged.url;

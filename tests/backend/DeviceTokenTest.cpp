@@ -50,7 +50,7 @@ struct DeviceTokenTest : ScriptedBackendTest {
     }
 };
 
-TEST_F(DeviceTokenTest, AGuestKeepsHisGameWhateverAnAnswerCallsHisNewToken) {
+TEST_F(DeviceTokenTest, AnInvalidNewTokenDoesntLockOutAGuest) {
     const std::string guest = StartProgram();
     const std::string token = UserDevice::Current().token;
     for (const char* strange : {"a-token-that-the-backend-never-made", "no\r\nheader", "\u00e4"}) {
@@ -61,7 +61,7 @@ TEST_F(DeviceTokenTest, AGuestKeepsHisGameWhateverAnAnswerCallsHisNewToken) {
     }
 }
 
-TEST_F(DeviceTokenTest, ANewTokenThatWorksTakesThePlaceOfTheOther) {
+TEST_F(DeviceTokenTest, ANewTokenReplacesTheOldOneOnceItWorks) {
     const std::string guest = StartProgram();
     newToken = "the-new-token-of-this-very-device";
     StartProgram();

@@ -21,7 +21,7 @@ bool IsOwnAddress(const std::string& text) {
     return isOwn;
 }
 
-TEST(OwnMachine, FriendsAreSentToAnAddressThatReachesIt) {
+TEST(OwnMachine, ReachableAddressWorksFromOtherMachines) {
     for (const char* elsewhere : {"http://example.org:8080/join", "192.0.2.200:80", "http://[fe80::1]:80"})
         EXPECT_EQ(OwnMachine::ReachableAddress(elsewhere), elsewhere);
     const std::string own = OwnMachine::ReachableAddress("http://LocalHost:8080");

@@ -61,7 +61,7 @@ TEST_F(RequestTest, AnEmptyBodyIsNotSigned) {
     EXPECT_FALSE(seen.has_header("Signature") || seen.has_header("Cookie") || seen.has_header("Device-Token"));
 }
 
-TEST_F(RequestTest, EachAnswerHasItsResult) {
+TEST_F(RequestTest, EachErrorResponseHasItsFailure) {
     struct Case {
         int status;
         std::string body;
@@ -104,7 +104,7 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
 }
 
 // Otherwise a late response to a request of the old session would cause another login.
-TEST_F(RequestTest, ARefusalOfAnEarlierSessionIsNotThatOfTheNewOne) {
+TEST_F(RequestTest, IgnoresRefusalsOfAnEarlierSession) {
     Answer(401, R"({"error":{}})");
     int refusals = 0;
     const auto subscription = RemoteObjectManagerAsync::OnRequestFailure().Add([&](const auto&) { ++refusals; });
@@ -127,7 +127,7 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
 }
 
 // Proxies and the login pages of public networks may respond with status 200 although nothing was saved.
-TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
+TEST_F(RequestTest, OnlyTheBackendCanConfirmASave) {
     std::string text;
     server.handlers.Put("/save", [&text](const httplib::Request&, httplib::Response& response) {
         response.set_content(text, "application/json");
@@ -160,7 +160,7 @@ TEST_F(RequestTest, LargeTextsArriveWhole) {
     EXPECT_EQ(result.success->responseObject, numbers);
 }
 
-TEST_F(RequestTest, NobodyThere) {
+TEST_F(RequestTest, UnreachableServer) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     const auto result = Get();
     ASSERT_TRUE(result.failure);
@@ -210,7 +210,7 @@ private:
     std::thread _thread;
 };
 
-TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
+TEST_F(RequestTest, OnlyGetRequestsAreRepeatedAutomatically) {
     ForgetfulServer forgetful;
     ServerContext::Instance().url = forgetful.url;
     EXPECT_TRUE(Await(client.SendRequestAsync<bool>(OpenClient::GETRequest("/"), nullptr)).success);
@@ -220,7 +220,7 @@ TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
     EXPECT_EQ(forgetful.received, 4);
 }
 
-TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
+TEST_F(RequestTest, TheTimeoutCoversTheWholeResponse) {
     // Outlives the test, because the server may still read it.
     const auto isOver = std::make_shared<std::atomic<bool>>(false);
     server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
@@ -254,7 +254,7 @@ TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
     EXPECT_FALSE(wasFollowed);
 }
 
-TEST(ServerContextTest, OnlyASaferAddressOfTheSameServerIsTakenUp) {
+TEST(ServerContextTest, MovesOnlyToAnHttpsAddressOfTheSameServer) {
     ServerContext context;
     context.Join("http://example.com/warren");
     EXPECT_FALSE(context.MoveTo("https://elsewhere.com/warren"));
@@ -265,7 +265,7 @@ TEST(ServerContextTest, OnlyASaferAddressOfTheSameServerIsTakenUp) {
     EXPECT_EQ(context.url, "https://example.com/warren");
 }
 
-TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
+TEST_F(RequestTest, AnUnchangedResponseComesFromTheCache) {
     int fresh = 0;
     server.handlers.Get("/price", [&fresh](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");
@@ -295,7 +295,7 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
 }
 
 // The cached response may come from an earlier version of the game.
-TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
+TEST_F(RequestTest, AnUnreadableCachedResponseIsFetchedAgain) {
     server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");
         if (request.has_header("If-None-Match"))
@@ -312,7 +312,7 @@ TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
 }
 
 // A long ETag must not be stored: sent back with later requests, it would exceed the servers' limit for headers.
-TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
+TEST_F(RequestTest, IgnoresAnETagThatIsTooLong) {
     server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
         response.set_header("ETag", '"' + std::string(10'000, 'x') + '"');
         response.set_content(R"({"amount":7})", "application/json");
@@ -323,7 +323,7 @@ TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
     EXPECT_TRUE(Get().success);
 }
 
-TEST_F(RequestTest, TheCompletionComesFirstAndOnlyToTheLiving) {
+TEST_F(RequestTest, TheCompletionRunsFirstAndOnlyForEnabledRequesters) {
     Answer(200, R"({"amount":7})");
     struct Page : Component {};
     enum Fate { Stays, SwitchedOff, Destroyed, Nobody };
@@ -356,7 +356,7 @@ TEST(UrlTest, Pieces) {
     EXPECT_EQ(Url::PathAndQuery("https://host?x"), "/?x");
 }
 
-TEST(UrlTest, AServerIsFoundByWhateverPeopleCopy) {
+TEST(UrlTest, ExtractsTheServerFromCopiedText) {
     constexpr std::pair<const char*, const char*> Cases[] = {
         {"192.168.0.5:8080", "http://192.168.0.5:8080"},
         {" HTTP://Kitchen:8080/join\n", "http://kitchen:8080"},

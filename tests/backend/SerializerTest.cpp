@@ -53,7 +53,7 @@ Fox MakeFox() {
     return fox;
 }
 
-TEST(SerializerTest, AFileGivesBackTheRecord) {
+TEST(SerializerTest, ARecordSurvivesWritingAndReading) {
     const TemporaryFolder folder;
     const auto file = folder.Path() / "fox";
     const Fox fox = MakeFox();

@@ -44,7 +44,7 @@ TEST(RijndaelTest, KnownAnswer) {
 
 // A wrong key is only detected by invalid padding, which one in 256 keys passes by chance. So this uses a fixed text
 // instead of a random salt.
-TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
+TEST(EncryptionTest, DecryptsAKnownTextOnlyWithItsKey) {
     const std::string sealed = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+"
                                "P7qnxsszD/5vFSXfuGGe9H0c4zyH"
                                "2IOu3HGYsKKLExfQ";
@@ -52,7 +52,7 @@ TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
     EXPECT_FALSE(Encryption::Decrypt(sealed, "other"));
 }
 
-TEST(EncryptionTest, SealsAndRefuses) {
+TEST(EncryptionTest, DecryptsItsOwnOutputAndRejectsDamage) {
     for (const size_t length : {0, 1, 31, 32, 33, 1000}) {
         const std::string plain(length, 'x');
         const std::string sealed = Encryption::Encrypt(plain, "key");
@@ -77,7 +77,7 @@ TEST(EncryptionTest, TheLogIsReadableWithItsKeyOnly) {
     settings = {};
 }
 
-TEST(Base64Test, Refuses) {
+TEST(Base64Test, EncodesAndRejectsInvalidText) {
     EXPECT_EQ(Base64::Encode("any carnal pleas"), "YW55IGNhcm5hbCBwbGVhcw==");
     EXPECT_EQ(Base64::Decode("YW55IGNhcm5hbCBwbGVhcw=="), "any carnal pleas");
     for (const char* wrong : {"YW5", "YW5=5", "Y===", "Y", "YW55=", "YW-5"})
@@ -97,7 +97,7 @@ struct StorageTest : testing::Test {
     }
 };
 
-TEST_F(StorageTest, ADamagedFileFallsBackToTheOneBefore) {
+TEST_F(StorageTest, ADamagedFileFallsBackToThePreviousVersion) {
     EXPECT_EQ(Load(), std::nullopt);
     EXPECT_TRUE(FileManager::SaveObjectToEncryptedFile(Price{1}, file));
     EXPECT_TRUE(FileManager::SaveObjectToEncryptedFile(Price{2}, file));
@@ -114,7 +114,7 @@ TEST_F(StorageTest, ADamagedFileFallsBackToTheOneBefore) {
     EXPECT_EQ(Load(), std::nullopt) << "what is deleted stays so";
 }
 
-TEST_F(StorageTest, TheLevelsOfThisDeviceGoWithTheDataFolder) {
+TEST_F(StorageTest, LocalLevelsAreFoundAfterTheDataFolderMoves) {
     Level level;
     level.id = "local.abc";
     const auto original = LevelFileManager::LevelFileName(level.id);
@@ -141,7 +141,7 @@ TEST_F(StorageTest, PlainTextKeepsItsLineEnds) {
 
 // A child process saves increasing numbers, and reports each that is saved. It is killed at random moments, and the
 // file must contain at least the last reported number. WARREN_KILLS sets the number of repetitions.
-TEST_F(StorageTest, NoKillLosesAFile) {
+TEST_F(StorageTest, KillingTheProgramLosesNoFile) {
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);
     int64_t saved = 0;
@@ -171,7 +171,7 @@ TEST_F(StorageTest, NoKillLosesAFile) {
     }
 }
 
-TEST_F(StorageTest, TheCacheKeepsWhatCanBeConfirmed) {
+TEST_F(StorageTest, TheCacheStoresOnlyResponsesWithValidators) {
     HttpCache cache;
     HttpHeaders validated;
     cache.CacheResponse("http://one/a", validated, "never");
