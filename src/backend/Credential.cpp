@@ -27,7 +27,7 @@ std::filesystem::path AddressFile() {
 }
 
 // Whether the file is outdated, because the last save failed.
-bool& IsFileOld() {
+bool& IsFileOutdated() {
     static PerGame<bool> isOld;
     return *isOld;
 }
@@ -70,7 +70,7 @@ std::optional<Credential>& Credential::CachedCredential() {
 }
 
 bool Credential::IsKept() {
-    return !IsFileOld();
+    return !IsFileOutdated();
 }
 
 std::string Credential::KnownEmail() {
@@ -128,9 +128,9 @@ void Credential::SaveAgain() {
 
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
-    IsFileOld() = passPhrase.empty() ||
-                  !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFileName(), passPhrase);
-    if (IsFileOld())
+    IsFileOutdated() = passPhrase.empty() || !FileManager::SaveObjectToEncryptedFileTwice(
+                                                 *CachedCredential(), CredentialFileName(), passPhrase);
+    if (IsFileOutdated())
         return;
     Logger::Info("Credential", "Saved credential to: " + ShortName());
     if (CachedCredential()->password.empty())
@@ -148,7 +148,7 @@ void Credential::DeleteCredential() {
     FileManager::DeleteFile(AddressFile());
     FileManager::DeleteFile(CredentialFileName());
     std::error_code ignored;
-    IsFileOld() = std::filesystem::exists(CredentialFileName(), ignored);
+    IsFileOutdated() = std::filesystem::exists(CredentialFileName(), ignored);
 }
 
 std::string Credential::PassPhrase() {

@@ -143,7 +143,7 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
             if (reading.mayThrow)
                 unreadable = reading.read(outcome.success.responseString);
             if (unreadable)
-                client->RefuseAnswer(outcome.success, TypeName(reading.type));
+                client->RejectResponse(outcome.success, TypeName(reading.type));
             sender->SucceedRequest(request, outcome);
             result.success = std::move(outcome.success);
         } catch (const std::exception& exception) {
@@ -190,7 +190,7 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
 }
 
 // Logs only the size of the response. Its text may contain personal data, and players send the log with bug reports.
-void RemoteObjectManagerAsync::RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const {
+void RemoteObjectManagerAsync::RejectResponse(const RequestSuccessInfo<>& answer, const std::string& type) const {
     LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
                         " bytes, status " + std::to_string(answer.statusCode));
     constexpr int FromCache = 304;

@@ -87,12 +87,12 @@ private:
     // Tells whether the requesting component still exists and is enabled.
     class Requester {
     public:
-        explicit Requester(Component* component) : _component(component), _isSomebody(_component) {}
-        bool IsGone() const { return _isSomebody && !(_component && _component->IsEnabled()); }
+        explicit Requester(Component* component) : _component(component), _hasComponent(_component) {}
+        bool IsGone() const { return _hasComponent && !(_component && _component->IsEnabled()); }
 
     private:
         Ref<Component> _component;
-        bool _isSomebody;
+        bool _hasComponent;
     };
 
     // How to convert the text of a response. It allows Exchange() to be compiled once, and not for each type of
@@ -109,7 +109,7 @@ private:
     void BeginRequest(const WebRequest& request);
     void SucceedRequest(const RequestSuccessInfo<>& success) const;
     void FailRequest(const RequestFailureInfo& failure) const;
-    [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& response, const std::string& type) const;
+    [[noreturn]] void RejectResponse(const RequestSuccessInfo<>& response, const std::string& type) const;
     RequestFailureInfo CaughtFailure(const WebRequest& request, const std::exception& exception) const;
 };
 

@@ -58,7 +58,7 @@ RequestIds& RequestIds::Instance() {
 void RequestIds::Begin(WebRequest& request, std::string_view body) {
     if ((request.method == "GET" && !IsAtStake(request)) || body.size() >= Worker::Large)
         return;
-    LoadThoseOfPlayer();
+    LoadRequestsOfPlayer();
     std::erase_if(_open, [](const Open& open) { return !open.isUnderWay && IsOver(open); });
     const std::string text = DigestOf(request, body);
     auto open = std::ranges::find_if(_open, [&](const Open& each) { return !each.isUnderWay && each.text == text; });
@@ -103,7 +103,7 @@ bool RequestIds::IsBusy(const std::string& area) const {
 // Leaves out areas with a running request, because that may still complete an earlier first step.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
-    LoadThoseOfPlayer();
+    LoadRequestsOfPlayer();
     std::vector<std::string> ids;
     for (Open& open : _open) {
         open.isBeingSettled = (open.stake == Deal || open.stake == FirstStep) && !IsBusy(open.area);
@@ -123,7 +123,7 @@ bool RequestIds::Settle(const std::vector<std::string>& done) {
     return hasNews;
 }
 
-void RequestIds::LoadThoseOfPlayer() {
+void RequestIds::LoadRequestsOfPlayer() {
     if (std::exchange(_userId, User::Current().id) == User::Current().id)
         return;
     _open.clear();

@@ -40,7 +40,7 @@ public:
 
 private:
     bool IsBusy(const std::string& area) const;
-    void LoadThoseOfPlayer();
+    void LoadRequestsOfPlayer();
     void Save() const;
 
     std::string _userId; // the player to whom the requests belong

@@ -23,7 +23,7 @@ template<class T> Task<bool> Forward(TaskSource<T> first, Task<T> response) {
     co_return true;
 }
 
-template<class T> Routine LosePatience(TaskSource<T> first, Substitute<T> substitute) {
+template<class T> Routine ReplaceLateResponse(TaskSource<T> first, Substitute<T> substitute) {
     using std::chrono::steady_clock; // real time, because the game's clock may be paused
     const auto end = steady_clock::now() + WebTransport::Instance().Patience();
     while (!first.GetTask().IsDone() && steady_clock::now() < end)
@@ -44,7 +44,7 @@ Task<T> WithFallback(Component& client, Task<T> response, std::type_identity_t<S
     (void)Forward(first, std::move(response));
     const bool isElsewhere = !ServerContext::Instance().folder.empty(); // the game's own local backend always responds
     if (isElsewhere && !first.GetTask().IsDone())
-        client.StartRoutine(LosePatience(first, std::move(substitute)));
+        client.StartRoutine(ReplaceLateResponse(first, std::move(substitute)));
     return first.GetTask();
 }
 

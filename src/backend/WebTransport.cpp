@@ -34,8 +34,8 @@ struct WebTransport::Transfer {
     bool isDone = false;
     bool isAwaited = true;   // whether a caller still waits for the response
     bool isOutdated = false; // whether later requests may have changed the data on the backend
-    curl_off_t signOfLife = -1;
-    Clock::time_point livedAt = Clock::now();
+    curl_off_t progressSum = -1;
+    Clock::time_point lastProgressAt = Clock::now();
     std::chrono::milliseconds patience;
 
     Transfer(WebRequest sent, Progress progress, std::chrono::milliseconds longestSilence)
@@ -53,7 +53,7 @@ struct WebTransport::Transfer {
 
     void Conclude(CURLcode code);
     void TellProgress() const;
-    void NoticeLife();
+    void CheckForProgress();
     bool IsPlainFetch() const { return request.method == "GET" && request.headers.Get("Request-Id").empty(); }
     bool Answers(const WebRequest& asked) const;
 
@@ -174,7 +174,7 @@ void WebTransport::Transfer::TellProgress() const {
 }
 
 // Notes the time if the transfer has made any progress: connecting, sending or receiving.
-void WebTransport::Transfer::NoticeLife() {
+void WebTransport::Transfer::CheckForProgress() {
     curl_off_t sum = 0;
     for (const CURLINFO step : {CURLINFO_NAMELOOKUP_TIME_T, CURLINFO_CONNECT_TIME_T, CURLINFO_APPCONNECT_TIME_T,
                                 CURLINFO_SIZE_UPLOAD_T, CURLINFO_SIZE_DOWNLOAD_T}) {
@@ -182,8 +182,8 @@ void WebTransport::Transfer::NoticeLife() {
         curl_easy_getinfo(handle, step, &value);
         sum += value;
     }
-    if (std::exchange(signOfLife, sum) != sum)
-        livedAt = Clock::now();
+    if (std::exchange(progressSum, sum) != sum)
+        lastProgressAt = Clock::now();
 }
 
 bool WebTransport::Transfer::Answers(const WebRequest& asked) const {
@@ -220,7 +220,7 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
     if (Transfer* abandoned = FindAbandoned(request)) {
         abandoned->isAwaited = true;
         abandoned->onProgress = std::move(onProgress);
-        abandoned->livedAt = Clock::now();
+        abandoned->lastProgressAt = Clock::now();
         abandoned->patience = Patience();
         abandoned->source = {};
         return abandoned->source.GetTask();
@@ -260,7 +260,7 @@ void WebTransport::Look() {
     int count = 0;
     curl_multi_perform(_transfers, &count);
     for (size_t i = 0; i < _running.size(); ++i) {
-        _running[i]->NoticeLife();
+        _running[i]->CheckForProgress();
         _running[i]->TellProgress();
     }
     while (const CURLMsg* message = curl_multi_info_read(_transfers, &count)) {
@@ -280,11 +280,11 @@ void WebTransport::WaitForNews(std::chrono::milliseconds longest) {
 
 void WebTransport::FailStalledRequests() {
     // Leaves time for the alternatives of WithFallback.
-    constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500);
-    const Clock::time_point latest = Clock::now() - UntilSomethingElseWasTried;
+    constexpr std::chrono::milliseconds FallbackTime(500);
+    const Clock::time_point latest = Clock::now() - FallbackTime;
     std::vector<TaskSource<WebResponse>> waiting;
     for (const auto& transfer : _running) {
-        if (transfer->isAwaited && !transfer->isDone && transfer->livedAt + transfer->patience < latest) {
+        if (transfer->isAwaited && !transfer->isDone && transfer->lastProgressAt + transfer->patience < latest) {
             transfer->isAwaited = false;
             transfer->onProgress = {};
             waiting.push_back(transfer->source);
@@ -307,7 +307,7 @@ void WebTransport::GiveUp() {
 void WebTransport::End(Transfer& transfer, int code) {
     transfer.Conclude(static_cast<CURLcode>(code));
     transfer.isDone = true;
-    transfer.livedAt = Clock::now();
+    transfer.lastProgressAt = Clock::now();
     curl_multi_remove_handle(_transfers, transfer.handle);
     isSilent = isSilent && transfer.response.statusCode == 0;
 }
@@ -318,7 +318,8 @@ void WebTransport::Deliver() {
     constexpr std::chrono::seconds LongestMemory(60);
     const Clock::time_point oldest = Clock::now() - LongestMemory;
     std::erase_if(_running, [oldest](const auto& each) {
-        const bool isWorthKeeping = each->response.statusCode != 0 && !each->isOutdated && each->livedAt > oldest;
+        const bool isWorthKeeping =
+            each->response.statusCode != 0 && !each->isOutdated && each->lastProgressAt > oldest;
         return each->isDone && !each->isAwaited && !isWorthKeeping;
     });
     const auto isReady = [](const auto& each) { return each->isDone && each->isAwaited; };

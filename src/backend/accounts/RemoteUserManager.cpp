@@ -41,7 +41,7 @@ public:
 
     // Restores the previous credential and cookie, unless another login has succeeded since. If two attempts overlap,
     // the older one holds the original values and restores them.
-    void PutBack() {
+    void RestoreLogin() {
         if (User::Current().id != _userId)
             return;
         if (_credential)
@@ -89,7 +89,7 @@ void ReplaceDeviceToken(const std::string& token) {
 }
 
 // Whether the backend doesn't know the device token: it then refuses the login or creates a new guest.
-bool IsStranger(const RequestResult<ZBPLoginResponse>& login) {
+bool IsUnknownDevice(const RequestResult<ZBPLoginResponse>& login) {
     return login.failure ? login.failure->IsRefusal()
                          : login.success && login.success->responseObject.userAppData.sessionCount <= 1;
 }
@@ -193,7 +193,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
     RequestResult<ZBPLoginResponse> result =
         co_await SendRequestAsync<ZBPLoginResponse>(POSTRequest(path), ToJson(login), requester, ReadLogin, {});
     if (self && login.password.empty() && !earlierToken.empty()) {
-        if (IsStranger(result)) {
+        if (IsUnknownDevice(result)) {
             login.device.token = earlierToken;
             SetDeviceTokens(earlierToken, {});
             ServerContext::Instance().ClearCookie();
@@ -204,7 +204,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         }
     }
     if (!result.success) {
-        earlier.PutBack();
+        earlier.RestoreLogin();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
         if (!login.password.empty())

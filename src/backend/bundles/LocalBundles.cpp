@@ -63,7 +63,7 @@ Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string di
     // Only servers that use MD5 digests allow this check.
     const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
     const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
-    if (!RemoteBundles::IsBundleName(name) || !TakeRoom(name, bytes.size()) ||
+    if (!RemoteBundles::IsBundleName(name) || !ReserveSpace(name, bytes.size()) ||
         !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
     if (isCurrent)
@@ -94,7 +94,7 @@ Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
 }
 
 // Reserves disk space for a bundle, which may replace an earlier version. Returns false if the limit is reached.
-bool LocalBundles::TakeRoom(const std::string& name, size_t size) {
+bool LocalBundles::ReserveSpace(const std::string& name, size_t size) {
     size_t others = 0;
     for (const auto& [other, otherSize] : _sizes)
         others += other == name ? 0 : otherSize;

@@ -45,7 +45,7 @@ public:
     Task<std::shared_ptr<const AssetBundle>> Open(std::string name);
 
 private:
-    bool TakeRoom(const std::string& name, size_t size);
+    bool ReserveSpace(const std::string& name, size_t size);
     void RemoveFile(std::string_view name) const;
     Task<bool> SaveDigests() const;
 

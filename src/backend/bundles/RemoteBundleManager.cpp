@@ -40,7 +40,7 @@ std::string BaseBundleOf(std::string_view group) {
 }
 
 // Removes bundles with invalid names, because the names become file names.
-void DropStrangeNames(CDNManifest& manifest) {
+void RemoveInvalidNames(CDNManifest& manifest) {
     OrderedMap<BundleManifest> bundles;
     for (auto& [name, bundle] : manifest.bundleManifestByName) {
         if (RemoteBundles::IsBundleName(name))
@@ -101,7 +101,7 @@ Task<bool> RemoteBundleManager::UpdateOrWaitForCompletion(bool useCache) {
 Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     const auto self = shared_from_this();
     LogInfo(*this, "Begin UpdateOrWaitForCompletion: all");
-    _silentPlaces.clear();
+    _stalledServers.clear();
     const Benchmark download;
     const int status = co_await DownloadCDNManifest(useCache);
     download.Stop("DownloadCDNManifest", 2);
@@ -144,7 +144,7 @@ Task<int> RemoteBundleManager::DownloadCDNManifest(bool useCache) {
             continue;
         }
         _cdnManifest = std::move(*manifest);
-        DropStrangeNames(*_cdnManifest);
+        RemoveInvalidNames(*_cdnManifest);
         LogInfo(*this, "Loaded CDN manifest version " + std::to_string(_cdnManifest->version));
         if (_cdnManifest->engineVersion != RemoteBundles::EngineVersion) {
             LogError(*this, "Engine version mismatch. Manifest: " + _cdnManifest->engineVersion +
@@ -279,7 +279,7 @@ Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string f
                                                  bool useCache) {
     if (base.empty())
         co_return WebResponse{.errorText = "there is no address for downloads"};
-    if (_silentPlaces.contains(base))
+    if (_stalledServers.contains(base))
         co_return WebResponse{.errorText = "it has been silent for too long"};
     const auto self = shared_from_this();
     WebRequest request{.url = base + std::string(RemoteBundles::Folder) + file, .followsRedirects = true};
@@ -290,7 +290,7 @@ Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string f
     WebResponse response = co_await WebTransport::Instance().Send(std::move(request), std::move(onProgress));
     benchmark.Stop(line, 3);
     if (response.wasSilent)
-        _silentPlaces.insert(base);
+        _stalledServers.insert(base);
     co_return response;
 }
 
@@ -301,7 +301,7 @@ void RemoteBundleManager::TellProgress(float share) const {
 Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string assetName) {
     const auto self = shared_from_this();
     auto bundle = co_await BundleWith(assetName);
-    if (!bundle && _soughtNames.insert(assetName).second) {
+    if (!bundle && _requestedAssets.insert(assetName).second) {
         LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
         co_await UpdateOrWaitForCompletion(false);
         bundle = co_await BundleWith(assetName);

@@ -59,9 +59,9 @@ private:
     TextMap<std::string> _bundleNameByAssetName;
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
     std::vector<TaskSource<bool>> _waiting; // calls that wait for the running update
-    std::set<std::string> _soughtNames;     // names of assets that the server was already asked for
+    std::set<std::string> _requestedAssets; // names of assets that the server was already asked for
     // Download servers that timed out in this update, and are skipped until the next.
-    std::set<std::string> _silentPlaces;
+    std::set<std::string> _stalledServers;
 };
 
 } // namespace warren

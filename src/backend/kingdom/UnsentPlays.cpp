@@ -77,13 +77,13 @@ template<> Record<UnsentPlay> Describe() {
 void UnsentPlays::OnCreate() {
     _loggedIn = RemoteUserManager::OnLogin().Add([this](const User& user) {
         if (_players.insert(user.id).second)
-            LoadThoseOf(user.id);
+            LoadPlaysOf(user.id);
         SendAllDue();
     });
 }
 
 // Loads what wasn't sent before the program ended last time.
-void UnsentPlays::LoadThoseOf(const std::string& userId) {
+void UnsentPlays::LoadPlaysOf(const std::string& userId) {
     const auto folder = User::FileOf("unsent", userId);
     if (!folder)
         return;

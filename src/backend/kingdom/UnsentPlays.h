@@ -67,7 +67,7 @@ private:
         std::vector<std::filesystem::path> notes; // files with changes that the play's own file may not contain yet
     };
 
-    void LoadThoseOf(const std::string& userId);
+    void LoadPlaysOf(const std::string& userId);
     void Load(const std::string& id, const std::string& userId, const std::filesystem::path& file);
     void LoadNotes(const std::string& userId, const std::filesystem::path& folder);
     Entry& EntryFor(const std::string& id, const UnsentPlay& play);

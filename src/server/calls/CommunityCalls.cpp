@@ -29,7 +29,7 @@ constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardes
 // Limit the number of levels that a request looks at: there may be a hundred thousand, and the database is locked
 // meanwhile.
 constexpr int64_t MostDrawn = 300;
-constexpr int64_t MostLookedAt = 2000;
+constexpr int64_t MaxExamined = 2000;
 
 // Whether the level fits into a response that clients accept. Without this check, a level that is too large would be
 // chosen again and again.
@@ -65,7 +65,7 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
         return call.data.Select("SELECT level, owner FROM (SELECT * FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY rating DESC LIMIT ?) WHERE tags LIKE '%\"' || ? || '\"%' "
                                 "ORDER BY rating DESC",
-                                MostLookedAt, kind);
+                                MaxExamined, kind);
     if (kind == "builder")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "AND owner = (SELECT owner FROM levels WHERE id = ?) ORDER BY rating DESC",
@@ -81,10 +81,10 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
 
 // Finds a level of another player that the caller has never opened. If there is none, returns the one that was opened
 // longest ago among those that are neither won nor skipped. Empty if there is none either.
-std::string FindUndone(const Call& call, Rows levels) {
+std::string FindUnfinished(const Call& call, Rows levels) {
     std::string known;
     int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
-    for (int64_t left = MostLookedAt; left > 0 && levels.Next(); --left) {
+    for (int64_t left = MaxExamined; left > 0 && levels.Next(); --left) {
         const std::string level = levels.Text(0);
         if (levels.Text(1) == call.userId)
             continue;
@@ -105,7 +105,7 @@ std::string FindUndone(const Call& call, Rows levels) {
 
 // Finds a level that the caller has already won or skipped. Prefers skipped levels, then those with gold left, then
 // those opened longest ago. The last level comes last.
-std::string FindDone(const Call& call, const std::string& lastLevel) {
+std::string FindFinished(const Call& call, const std::string& lastLevel) {
     Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
                                  "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "
                                  "ORDER BY level IS ?2, json ->> 'wonAt' IS NOT NULL, "
@@ -128,10 +128,10 @@ struct Choice {
 Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
     const std::string& last = player.memory.lastCommunityLevel;
     for (const std::string_view each : {kind, Recommended}) {
-        if (std::string level = FindUndone(call, LevelsOf(call, each, last)); !level.empty())
+        if (std::string level = FindUnfinished(call, LevelsOf(call, each, last)); !level.empty())
             return {std::move(level), each};
     }
-    return {FindDone(call, last), Recommended};
+    return {FindFinished(call, last), Recommended};
 }
 
 // Marks the level as the last one visited, so that others are offered before it.

@@ -22,7 +22,7 @@ namespace {
 
 // Creates the response to a change of a level. Also updates the author's number of published levels, because an
 // administrator may have changed another player's level.
-UpdateLevelResponse Answer(const Call& call, Level level) {
+UpdateLevelResponse MakeResponse(const Call& call, Level level) {
     if (Rows author = call.data.Select("SELECT owner FROM levels WHERE id = ? AND owner <> ?", level.id, call.userId);
         author.Next())
         Players::UpdatePublishedLevelsCount(call, author.Text(0));
@@ -153,7 +153,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
         if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // an administrator is migrating the level
             Rehash(call, level);
     }
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 Level GetLevelToMigrate(Call& call) {
@@ -190,7 +190,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     Hints::ConsiderAuthors(call, level);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 UpdateLevelResponse UnpublishLevel(Call& call) {
@@ -198,7 +198,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     level.publishedAt.clear();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, level.id);
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 [[noreturn]] void OfferSlot(const Call& call) {
@@ -246,7 +246,7 @@ bool DeleteLevel(Call& call) {
     }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    Answer(call, {});
+    MakeResponse(call, {});
     return true;
 }
 

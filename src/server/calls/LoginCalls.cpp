@@ -16,19 +16,19 @@ namespace warren {
 namespace {
 
 // Gives the player the gold and presents that exceeded the limit of an earlier day.
-void GiveWhatWaits(Call& call, Player& player) {
+void GiveOwedRewards(Call& call, Player& player) {
     Plays::PayGold(player, 0);
     if (player.memory.levelUpOwed > 0)
         LevelUps::GivePresents(call, player);
     Players::Save(call, player);
 }
 
-ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
+ZBPLoginResponse CompleteLogin(Call& call, Player player, UserDevice device) {
     constexpr int64_t MostDevices = 20; // per player
     constexpr int64_t MostAppSessions = 20;
     call.userId = player.user.id;
     player.appData.sessionCount++;
-    GiveWhatWaits(call, player);
+    GiveOwedRewards(call, player);
 
     const std::string token = Secrets::Hash(device.token);
     device.token.clear();
@@ -63,7 +63,7 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (id.empty())
         throw Refusal{400, Passwords::Wrong};
     Passwords::RememberDevice(call, id);
-    return Enter(call, Players::Load(call, id), request.device);
+    return CompleteLogin(call, Players::Load(call, id), request.device);
 }
 
 // Finds a guest by the device token. Empty if the device is new.
@@ -78,7 +78,8 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     if (token.size() < ShortestDeviceToken)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = FindGuest(call, token);
-    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
+    return CompleteLogin(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id),
+                         request.device);
 }
 
 // Succeeds even if the session doesn't exist any more. Otherwise the client would try to log out again.
@@ -91,7 +92,7 @@ bool LogOut(Call& call) {
 ZBPLoginResponse GetAccount(Call& call) {
     Player player = Players::LoadCaller(call);
     if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)
-        GiveWhatWaits(call, player);
+        GiveOwedRewards(call, player);
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,

@@ -59,7 +59,7 @@ void TakePage(const Call& call, const std::vector<std::string>& ids, int32_t pag
 }
 
 // The largest number of the player's items that have the same rarity.
-int64_t MostAlike(const Call& call, const std::string& itemClass, const std::vector<int32_t>& rarities) {
+int64_t LargestCountOfOneRarity(const Call& call, const std::string& itemClass, const std::vector<int32_t>& rarities) {
     Rows rows = call.data.Select("SELECT count(*) FROM ownedItems WHERE user = ? AND itemClass = ? AND price IS NULL "
                                  "AND NOT isEquipped AND rarity IN (SELECT value FROM json_each(?)) "
                                  "GROUP BY rarity ORDER BY 1 DESC LIMIT 1",
@@ -88,7 +88,8 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
     while (rows.Next())
         ids.push_back(rows.Text(0));
     if (ids.empty() && page == 0)
-        response.missingItemCount = static_cast<int32_t>(int64_t{MergeSize} - MostAlike(call, itemClass, rarities));
+        response.missingItemCount =
+            static_cast<int32_t>(int64_t{MergeSize} - LargestCountOfOneRarity(call, itemClass, rarities));
     TakePage(call, ids, page, response);
     return response;
 }
@@ -151,7 +152,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
 }
 
 // Returns the items that the player doesn't own yet, or all if there are none.
-std::vector<Item> NewToHim(const Call& call, const std::vector<Item>& items) {
+std::vector<Item> NotYetOwned(const Call& call, const std::vector<Item>& items) {
     std::vector<Item> missing = items;
     std::erase_if(missing, [&call](const Item& item) {
         return call.data
@@ -173,7 +174,7 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
         RefuseMerge();
     const InventoryItem first = Items::FindOwn(call, request.inventoryItemIds[0]);
     const Rarity rarity = first.sourceInfo->rarity;
-    const std::vector<Item> results = NewToHim(call, MergeResults(call, first.itemClass, rarity));
+    const std::vector<Item> results = NotYetOwned(call, MergeResults(call, first.itemClass, rarity));
     if (results.empty())
         RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {

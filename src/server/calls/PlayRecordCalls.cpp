@@ -336,7 +336,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
 
 // Sessions that can be replayed in the level's published version. First one of each player, preferably a won one, then
 // the second of each, and so on.
-Rows RoundsByTurns(const Call& call, const std::string& levelId) {
+Rows SessionsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MaxRounds = 4000;
     return call.data.Select(
         "SELECT number, size FROM "
@@ -371,7 +371,7 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::map<int64_t, UserLevelSession, std::greater<>> found;
-    for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
+    for (Rows rounds = SessionsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
         const int64_t size = rounds.Integer(1);
         std::optional<UserLevelSession> session = size <= room ? FindRound(call, rounds.Integer(0)) : std::nullopt;
         if (!session)

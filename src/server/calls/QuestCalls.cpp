@@ -66,7 +66,7 @@ void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResp
 }
 
 // Returns the reward of a quest that was already claimed.
-void PayAgain(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
+void AddEarlierReward(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
     if (quest.reward.itemClass == ItemClass::Encounter)
         response.encounter = Encounters::Last(call, player);
     Rows item = call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ?", quest.id);
@@ -92,7 +92,7 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
         quest->state = UserQuest::State::Claimed;
         Quests::Save(call, *quest);
     } else {
-        PayAgain(call, player, *quest, response);
+        AddEarlierReward(call, player, *quest, response);
     }
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;

@@ -126,10 +126,10 @@ bool DeleteCatalog(Call& call) {
 }
 
 void CheckPrice(const StoreProduct& product) {
-    constexpr int32_t MostToWear = 100; // each of them is created separately, which blocks the database
+    constexpr int32_t MaxWearables = 100; // each of them is created separately, which blocks the database
     Content::CheckAmount(product.price);
     Content::CheckAmount(product.quantity.value_or(1), 1);
-    if (!product.IsQuantifiable() && product.quantity.value_or(1) > MostToWear)
+    if (!product.IsQuantifiable() && product.quantity.value_or(1) > MaxWearables)
         throw Refusal{400, "Errors/NUMBER_RANGE"};
 }
 
