@@ -44,9 +44,8 @@ std::filesystem::path KeyFile() {
 // Empty if the file is missing or damaged.
 std::string ReadKey(const std::filesystem::path& file) {
     const Result<std::string> key = FileManager::LoadFile(file);
-    const bool isWhole = key && key->size() == KeyLength && std::ranges::all_of(*key, [](char letter) {
-                             return std::isalnum(static_cast<unsigned char>(letter));
-                         });
+    const bool isWhole = key && key->size() == KeyLength &&
+                         std::ranges::all_of(*key, [](char c) { return std::isalnum(static_cast<unsigned char>(c)); });
     return isWhole ? *key : std::string();
 }
 

@@ -22,13 +22,13 @@ std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const 
 std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::string& name,
                             const std::string& password) {
     std::ifstream file(LetterFile(dataFolder, name));
-    const std::string letter(std::istreambuf_iterator<char>(file), {});
+    const std::string email(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";
-    const size_t begin = letter.find(before);
-    if (begin == letter.npos)
+    const size_t begin = email.find(before);
+    if (begin == email.npos)
         return {};
     const std::string address =
-        letter.substr(begin + before.size(), letter.find('"', begin + before.size()) - begin - before.size());
+        email.substr(begin + before.size(), email.find('"', begin + before.size()) - begin - before.size());
     const size_t path = address.find('/');
     httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
     browser.set_read_timeout(std::chrono::minutes(1));

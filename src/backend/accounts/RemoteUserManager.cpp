@@ -79,7 +79,7 @@ void SetDeviceTokens(std::string token, std::string earlierToken) {
 void ReplaceDeviceToken(const std::string& token) {
     constexpr size_t Longest = 256;
     const UserDevice& device = UserDevice::Current();
-    const bool isHeader = std::ranges::all_of(token, [](char letter) { return letter > ' ' && letter <= '~'; });
+    const bool isHeader = std::ranges::all_of(token, [](char c) { return c > ' ' && c <= '~'; });
     if (!isHeader || token.size() > Longest) {
         Logger::Warn("RemoteUserManager", "The backend sends a device token that can't be one");
         return;

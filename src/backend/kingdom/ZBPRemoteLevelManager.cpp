@@ -16,7 +16,7 @@ namespace {
 // Removes invalid characters from a token, which may have been typed or come from a link.
 std::string LettersAndDigits(std::string_view word) {
     std::string plain(word);
-    std::erase_if(plain, [](unsigned char letter) { return !std::isalnum(letter); });
+    std::erase_if(plain, [](unsigned char c) { return !std::isalnum(c); });
     return plain;
 }
 

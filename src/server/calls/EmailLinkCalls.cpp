@@ -76,8 +76,7 @@ WebPage OfferNewPassword(Call& call) {
 std::string ReadablePassword() {
     constexpr int Length = 10;
     std::string password = StringExtensions::RandomAlphaNumericString(10 * Length);
-    std::erase_if(password,
-                  [](char letter) { return std::string_view("0O1Il").find(letter) != std::string_view::npos; });
+    std::erase_if(password, [](char c) { return std::string_view("0O1Il").find(c) != std::string_view::npos; });
     password.resize(Length);
     return password;
 }

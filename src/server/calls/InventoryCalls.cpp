@@ -69,7 +69,7 @@ std::string NameOf(const Call& call, const SalesItem& item) {
     if (ItemClass::IsItemItemClass(item.itemClass))
         return item.sourceInfo ? call.translations.Name(item.sourceInfo->displayName, language) : std::string();
     std::string noun = item.itemClass;
-    std::ranges::transform(noun, noun.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(noun, noun.begin(), [](unsigned char c) { return std::toupper(c); });
     if (item.initialUses != 1 && item.itemClass != ItemClass::Gold)
         noun += "S";
     return std::to_string(item.initialUses) + " " + call.translations.Text("StoreProduct/" + noun, language);

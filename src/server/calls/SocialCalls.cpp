@@ -86,9 +86,9 @@ Rows FindBeginning(const Call& call, const std::string& text) {
 // Finds players whose name contains the text, but doesn't begin with it. The index needs at least three characters;
 // shorter texts are searched in all names.
 Rows FindInside(const Call& call, const std::string& text) {
-    constexpr int LettersOfPart = 3;
+    constexpr int IndexedLength = 3;
     const auto begins = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; };
-    if (std::ranges::count_if(text, begins) < LettersOfPart)
+    if (std::ranges::count_if(text, begins) < IndexedLength)
         return call.data.Select("SELECT user FROM names WHERE instr(name, ?) > 1 LIMIT ?", text, MostFound);
     return call.data.Select(
         "SELECT user FROM names WHERE number IN "
