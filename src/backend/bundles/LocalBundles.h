@@ -31,8 +31,8 @@ public:
     // Marks these bundles as outdated until they are stored again.
     Task<bool> Forget(const std::vector<std::string>& names);
 
-    // Returns false if the disk or the limit is full. If the digest doesn't fit the data, stores the bundle, but
-    // doesn't count it as current.
+    // Returns false if the disk is full or the size limit is reached. If the digest doesn't fit the data, stores the
+    // bundle, but doesn't count it as current.
     Task<bool> Put(std::string name, std::string bytes, std::string digest);
 
     // Whether a bundle was refused because of the size limit.

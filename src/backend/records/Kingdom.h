@@ -79,7 +79,7 @@ struct Realm {
 struct PlayersKingdom {
     std::vector<std::string> played;  // published for players
     std::vector<std::string> gated;   // published, and a gate in a lobby leads there
-    std::vector<std::string> changed; // changed since publication, or one of its direct items was
+    std::vector<std::string> changed; // since publication, itself or one of its direct items
 };
 
 struct Kingdom {
