@@ -14,7 +14,7 @@ size_t warren::AllocationCount() {
     return count;
 }
 
-#if !__has_feature(thread_sanitizer) // that one has its own
+#if !__has_feature(thread_sanitizer) // the thread sanitizer replaces these functions itself
 void* operator new(size_t size) {
     ++count;
     if (void* memory = std::malloc(size ? size : 1))

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// How often this program has allocated memory so far.
+// The number of memory allocations in this program so far.
 size_t AllocationCount();
 
 } // namespace warren

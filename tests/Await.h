@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Frames go by until the answer is there.
+// Runs frames until the task is done. Throws after 20 seconds.
 template<class T> T Await(MainLoop& loop, const Task<T>& task) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (!task.IsDone() && std::chrono::steady_clock::now() < end) {

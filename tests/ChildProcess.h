@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Another process that this one has started, to kill it in the midst of something; at the latest when this goes.
+// A child process that a test can kill at any time. It is killed with this object at the latest.
 class ChildProcess {
 public:
     ChildProcess() = default;
@@ -17,7 +17,7 @@ public:
 
     pid_t id = 0;
 
-    // In the other process: should this one crash, nobody would kill it.
+    // Call it in the child process, so that it ends if the test crashes.
     static void EndWithParent() { ::prctl(PR_SET_PDEATHSIG, SIGKILL); }
 
     void Kill() {

@@ -2,8 +2,8 @@
 
 namespace warren {
 
-// Call it while a window is open. The driver that draws without a graphics card leaves some bytes behind; the leak
-// sanitiser can only tell that they are the driver's, and forgive them, while it stays loaded.
+// Prevents false reports of the leak sanitizer. It can only ignore leaks of the software graphics driver while that is
+// loaded. Call it while a window is open.
 void KeepGraphicsDriverLoaded();
 
 } // namespace warren

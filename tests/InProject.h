@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// The full path of a file or folder of the project. Only InProject.cpp is compiled with where the project stands, so
-// that copies of it in other folders share all that is compiled.
+// Returns the absolute path of a file or folder in the project. Only InProject.cpp is compiled with the project's path,
+// so that checkouts in different folders can share all other compiled files.
 std::string InProject(const std::string& path);
 
 } // namespace warren

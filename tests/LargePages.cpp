@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <sys/mman.h>
 
-// The sanitisers call it after each allocation. Their allocator knows no large pages, and a start of the game takes a
-// hundred megabytes for its pictures.
+// The sanitizers call this after each allocation. It requests large memory pages, because their allocator doesn't, and
+// the game allocates about 100 MB for textures at each start.
 extern "C" void __sanitizer_malloc_hook(const volatile void* memory, size_t size);  // NOLINT: their name
 extern "C" void __sanitizer_malloc_hook(const volatile void* memory, size_t size) { // NOLINT
     constexpr uintptr_t LargePage = 2 << 20;

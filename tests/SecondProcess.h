@@ -13,42 +13,42 @@
 
 namespace warren {
 
-// Runs one disabled test of this program in a process of its own, to kill it in the midst of something. There the test
-// says what it has done.
+// Runs a disabled test of this program in a child process, which a test can kill at any time. The child reports its
+// progress with Say().
 class SecondProcess {
 public:
-    // The folder is for its data.
+    // `folder` is the data folder of the child process.
     SecondProcess(const std::string& test, const std::filesystem::path& folder) {
         ::setenv(FolderVariable, folder.c_str(), 1);
-        // It runs, whichever share of the tests this process has.
+        // The child must run the test even if this process runs only a share of all tests.
         ::unsetenv("GTEST_TOTAL_SHARDS");
         ::unsetenv("GTEST_SHARD_INDEX");
-        int said[2];
-        if (::pipe2(said, O_CLOEXEC) != 0)
+        int ends[2];
+        if (::pipe2(ends, O_CLOEXEC) != 0)
             return;
         posix_spawn_file_actions_t files;
         posix_spawn_file_actions_init(&files);
-        posix_spawn_file_actions_adddup2(&files, said[1], Voice);
+        posix_spawn_file_actions_adddup2(&files, ends[1], ReportDescriptor);
         const std::string filter = "--gtest_filter=" + test;
         const char* arguments[] = {"second", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr};
         ::posix_spawn(&_process.id, "/proc/self/exe", &files, nullptr, const_cast<char**>(arguments), environ);
         posix_spawn_file_actions_destroy(&files);
-        ::close(said[1]);
-        _ear = said[0];
+        ::close(ends[1]);
+        _reports = ends[0];
     }
     SecondProcess(const SecondProcess&) = delete;
     SecondProcess& operator=(const SecondProcess&) = delete;
-    ~SecondProcess() { ::close(_ear); }
+    ~SecondProcess() { ::close(_reports); }
 
-    // Waits for it. False when the process has ended and said nothing more.
+    // Waits for the next Say(). Returns false if the process has ended without another.
     bool Hear() const {
         char word = 0;
-        return ::read(_ear, &word, 1) == 1;
+        return ::read(_reports, &word, 1) == 1;
     }
 
     void Kill() { _process.Kill(); }
 
-    // In the second process, before all else. False where nobody has started one.
+    // Call it first in the child process. Returns false if the test wasn't started by a SecondProcess.
     static bool Begin() {
         const char* folder = std::getenv(FolderVariable);
         if (!folder)
@@ -57,14 +57,14 @@ public:
         DataFolder::Override(folder);
         return true;
     }
-    static bool Say() { return ::write(Voice, "!", 1) == 1; }
+    static bool Say() { return ::write(ReportDescriptor, "!", 1) == 1; }
 
 private:
     static constexpr const char* FolderVariable = "WARREN_SECOND_PROCESS";
-    static constexpr int Voice = 3; // the descriptor by which it speaks
+    static constexpr int ReportDescriptor = 3; // the file descriptor for reports to the parent
 
     ChildProcess _process;
-    int _ear = -1;
+    int _reports = -1;
 };
 
 } // namespace warren

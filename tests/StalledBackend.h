@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// A backend on a bad line: it takes every call and does what it is asked for, but nobody hears of it.
+// Test backend that carries out every request, but holds back the responses between Hold() and LetGo().
 class StalledBackend {
 public:
     explicit StalledBackend(const std::filesystem::path& folder) : _backend({.folder = folder, .admins = {}}) {}

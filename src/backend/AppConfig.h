@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What is fixed for this build of the program: `content/config/app_config.json`.
+// The settings that are fixed for this build: `content/config/app_config.json`.
 struct AppConfig {
     struct AppId {
         std::string pellmont; // the backend's name for this app
@@ -23,9 +23,9 @@ struct AppConfig {
     };
 
     struct Url {
-        std::string serverStatus; // one that begins with "/" is the backend's own
+        std::string serverStatus; // a path that begins with "/" is on the backend
         std::string website;
-        std::string discordServer; // where the players talk to each other
+        std::string discordServer; // the players' chat
         std::string privacyPolicy;
         std::string tos;
         std::string deepLinkScheme; // followed by "play/" and a sharing token, or "redeemCode/" and a gift code
@@ -40,9 +40,9 @@ struct AppConfig {
     Url url;
     std::vector<std::string> sceneNames;
     std::string pulloutMenuResourcePath;
-    bool logSelection = true; // whether the log names each control that keys select
+    bool logSelection = true; // whether the log names each control that is selected by keyboard
 
-    // Read at its first use. Without the file, which is part of the program, this throws.
+    // Reads the file on first use. Throws if it is missing, because it is part of the program.
     static const AppConfig& Instance();
 
     static bool AdjustEnabled() { return false; }

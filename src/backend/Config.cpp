@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view ConfigTag = "Config";
 
-// From the first place that has it.
+// Tries the addresses in order, and calls `tell` with the first copy that it gets. Returns whether there was one.
 Task<bool> FetchRemoteCopy(std::vector<std::string> cdns, std::function<void(const Config&)> tell) {
     for (const std::string& cdn : cdns) {
         if (const std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn)) {
@@ -32,7 +32,7 @@ std::unique_ptr<IRemoteConfigLoader>& Config::RemoteConfigLoader() {
 }
 
 Config Config::LoadConfig(Env::Type environment, std::function<void(const Config&)> onRemoteConfigLoaded) {
-    // Developers have their backend on their own machine, and no remote copy.
+    // A developer's backend runs on the same machine, and has no remote copy of the configuration.
     const bool isLocal = environment == Env::Type::Development;
     auto config = ReadConfigResource<Config>(isLocal ? "local" : Env::EnvironmentName(environment));
     if (isLocal || !onRemoteConfigLoaded)
@@ -42,13 +42,14 @@ Config Config::LoadConfig(Env::Type environment, std::function<void(const Config
     if (!config.TakeCachedCopy(config.cdnURL))
         config.TakeCachedCopy(config.cdnBackupURL);
     std::vector<std::string> cdns{config.cdnURL, config.cdnBackupURL};
-    if (config.cdnURL != shippedCdn) // or a copy that leads nowhere could never be replaced
+    if (config.cdnURL != shippedCdn) // a cached copy with a wrong address could never be replaced otherwise
         cdns.push_back(shippedCdn);
     (void)FetchRemoteCopy(std::move(cdns), std::move(onRemoteConfigLoaded));
     return config;
 }
 
-// Whether there was one, good or not.
+// Uses the cached copy of the configuration. Deletes it if it is damaged or belongs to another environment. Returns
+// whether there was a copy, even if it was unusable.
 bool Config::TakeCachedCopy(const std::string& cdn) {
     HttpCache& cache = HttpCache::Instance();
     const std::string key = Url::PathAndQuery(RemoteConfigLoader()->GetRemoteConfigUrl(cdn));

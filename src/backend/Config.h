@@ -15,22 +15,24 @@ namespace warren {
 
 class IRemoteConfigLoader;
 
-// Where one environment has its backend and its downloads. The program ships `content/config/ENVIRONMENT.json`; a
-// remote copy replaces it for the rest of the run and is where the next one begins.
+// The addresses of the backend and of downloads, for one environment. The program ships
+// `content/config/ENVIRONMENT.json`. A remote copy replaces it for the rest of the run, and is cached for the next
+// start.
 struct Config {
     Env::Type environment = Env::Type::Test;
-    std::string appServerURL; // where all play who choose no other server; each has a backend of his own without one
+    std::string appServerURL; // the server for all players; if empty, each game runs its own backend
     std::string marketplaceURL;
-    std::string cdnURL;       // one that begins with "/" is the backend's own
-    std::string cdnBackupURL; // tried when the first fails
+    std::string cdnURL;       // a path that begins with "/" is on the backend
+    std::string cdnBackupURL; // tried if `cdnURL` fails
     std::vector<std::string> adProviderPriority;
 
     static Config LoadConfig(std::string_view environmentName) { return LoadConfig(Env::FromString(environmentName)); }
 
-    // For another way to get the remote copy, to be set before the configuration is loaded.
+    // Fetches the remote copy. Tests and tools may replace it before the configuration is loaded.
     static std::unique_ptr<IRemoteConfigLoader>& RemoteConfigLoader();
 
-    // The record to use now. With a callback the remote copy is fetched too, and told at a later frame if it comes.
+    // Returns the configuration to use now. If there is a callback, also fetches the remote copy, and calls it in a
+    // later frame if the copy arrives.
     static Config LoadConfig(Env::Type environment, std::function<void(const Config&)> onRemoteConfigLoaded = {});
 
 private:
@@ -43,7 +45,7 @@ class IRemoteConfigLoader {
 public:
     virtual ~IRemoteConfigLoader() = default;
     virtual std::string GetRemoteConfigUrl(std::string_view cdnURL) const = 0;
-    // None when it can't be had from there.
+    // Empty if the copy can't be fetched from there.
     virtual Task<std::optional<Config>> LoadRemoteConfig(std::string cdnURL) = 0;
 };
 

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// The record in `content/config/NAME.json`. These files are part of the program, so a missing one throws.
+// Reads the record in `content/config/NAME.json`. Throws if the file is missing, because it is part of the program.
 template<class T> T ReadConfigResource(std::string_view name) {
     const std::string file = "config/" + std::string(name) + ".json";
     std::string json;

@@ -11,12 +11,12 @@
 
 namespace warren {
 
-// Two may change the same thing at once. Whoever sends a change names the contents that he knows of; when the backend
-// has others by then, saved by somebody else, it refuses, and says in `info` what they are. Who names none replaces
-// whatever is there.
+// Optimistic locking: the hashes of the contents that a change may replace. If the backend has other contents by then,
+// because they were changed elsewhere, it refuses the change and returns the current ones in `info`. Without any hash
+// the change always replaces what is there.
 using ContentHashes = std::vector<int32_t>;
 
-// Of what may be changed of a record, a name or an order. A level has a hash of its own.
+// Hashes the part of a record that can be updated. Levels have a hash of their own.
 template<class T> int32_t ContentHash(const T& record) {
     return StringHash(ToUpdateJson(record));
 }

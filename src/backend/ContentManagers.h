@@ -5,7 +5,7 @@
 #include "level/BuilderGroup.h"
 #include "level/BuilderItem.h"
 
-// What administrators prepare beside the kingdom.
+// Clients for content that administrators edit, apart from the kingdom.
 namespace warren {
 
 class RemoteRewardManager final : public RemotePublishableContentManager<Reward> {
@@ -21,12 +21,12 @@ protected:
     std::string BasePath() const override { return "/builderGroups"; }
 };
 
-// The catalogue of what a level can hold. Changes reach players once all are published together.
+// The catalogue of objects that a level can contain. Changes reach the players only when all are published together.
 class RemoteBuilderItemManager final : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<std::vector<BuilderItem>>> GetBuilderItems();
     Task<RequestResult<BuilderItem>> GetBuilderItem(const BuilderItem& item);
-    // Answers with the id of the new item.
+    // Returns the id of the new item.
     Task<RequestResult<std::string>> CreateNewBuilderItem(const BuilderItem& item);
     Task<RequestResult<bool>> UpdateBuilderItem(const BuilderItem& item, const ContentHashes& replaced = {});
     Task<RequestResult<bool>> PublishBuilderItems();

@@ -21,13 +21,13 @@ std::filesystem::path CredentialFileName() {
     return ServerContext::Instance().FileOf("user");
 }
 
-// Whose login it is, under the key of the build. It is there as long as he is logged in.
+// Holds only the e-mail address of the player who is logged in, encrypted with the build's key.
 std::filesystem::path AddressFile() {
     return ServerContext::Instance().FileOf("user_address");
 }
 
-// Whether the file says something else, because the disk refused the last change.
-bool& IsFileOld() {
+// Whether the file is outdated, because the last save failed.
+bool& IsFileOutdated() {
     static PerGame<bool> isOld;
     return *isOld;
 }
@@ -36,17 +36,16 @@ std::string ShortName() {
     return StringExtensions::ShortenPersistentDataPath(CredentialFileName().string());
 }
 
-// There are two, and either may have been damaged.
+// The key is stored twice, because a file may get damaged.
 std::filesystem::path KeyFile() {
     return DataFolder::Path() / "user_key";
 }
 
-// Empty when there is none, or it is damaged.
+// Empty if the file is missing or damaged.
 std::string ReadKey(const std::filesystem::path& file) {
     const Result<std::string> key = FileManager::LoadFile(file);
-    const bool isWhole = key && key->size() == KeyLength && std::ranges::all_of(*key, [](char letter) {
-                             return std::isalnum(static_cast<unsigned char>(letter));
-                         });
+    const bool isWhole = key && key->size() == KeyLength &&
+                         std::ranges::all_of(*key, [](char c) { return std::isalnum(static_cast<unsigned char>(c)); });
     return isWhole ? *key : std::string();
 }
 
@@ -70,7 +69,7 @@ std::optional<Credential>& Credential::CachedCredential() {
 }
 
 bool Credential::IsKept() {
-    return !IsFileOld();
+    return !IsFileOutdated();
 }
 
 std::string Credential::KnownEmail() {
@@ -128,13 +127,13 @@ void Credential::SaveAgain() {
 
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
-    IsFileOld() = passPhrase.empty() ||
-                  !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFileName(), passPhrase);
-    if (IsFileOld())
+    IsFileOutdated() = passPhrase.empty() || !FileManager::SaveObjectToEncryptedFileTwice(
+                                                 *CachedCredential(), CredentialFileName(), passPhrase);
+    if (IsFileOutdated())
         return;
     Logger::Info("Credential", "Saved credential to: " + ShortName());
     if (CachedCredential()->password.empty())
-        return; // he has logged out
+        return; // the player has logged out
     const auto known = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
     if (known && known->email == CachedCredential()->email)
         return;
@@ -148,7 +147,7 @@ void Credential::DeleteCredential() {
     FileManager::DeleteFile(AddressFile());
     FileManager::DeleteFile(CredentialFileName());
     std::error_code ignored;
-    IsFileOld() = std::filesystem::exists(CredentialFileName(), ignored);
+    IsFileOutdated() = std::filesystem::exists(CredentialFileName(), ignored);
 }
 
 std::string Credential::PassPhrase() {

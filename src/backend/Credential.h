@@ -9,38 +9,39 @@
 
 namespace warren {
 
-// The stored login, which the program repeats at its next start. It holds the password itself, so it goes nowhere but
-// into its encrypted file. After a logout there is no password in it, but the login page still offers the address.
+// The stored login, with which the program logs in at the next start. It contains the password, so it may only be
+// stored in its encrypted file. After a logout the password is empty, but the login page still offers the e-mail
+// address.
 struct Credential {
     std::string username;
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // that a game of January 2027 asked for; the player may log in with it now
-    std::vector<std::string> newPasswords; // one of them may have taken the place of the other: no answer said so
-    bool isLost = false;                   // what was stored is damaged, and at most the address is known; never stored
-    bool isRefused = false;                // the backend knows no such login, for now; never stored
+    std::string newEmail;                  // requested by versions of January 2027; may be the account's e-mail by now
+    std::vector<std::string> newPasswords; // requested, but no response has confirmed them; each may be valid by now
+    bool isLost = false;                   // the stored login is damaged, and only the e-mail is known; never stored
+    bool isRefused = false;                // the backend has refused this login; never stored
 
-    // That of this run, if there is one; nobody's while another login is tried.
+    // The login of this run. Empty if there is none, and while another login is tried.
     static std::optional<Credential>& CachedCredential();
 
-    // Of the account with which this device is logged in, also while a login is tried, and when what was stored is
-    // damaged. Empty for a guest, and after a logout.
+    // The e-mail of the account that is logged in on this device. Also known while another login is tried, and when the
+    // stored login is damaged. Empty for guests and after a logout.
     static std::string KnownEmail();
 
-    // These bring the file and the login of this run in line.
+    // These functions change both the login of this run and its file.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewPassword(const std::string& password);
     static void Restore(std::optional<Credential> earlier);
     static void DeleteCredential();
-    // Once more, for want of room before.
+    // Saves again what couldn't be saved because the disk was full.
     static void SaveAgain();
-    // Whether the next start will know it as it is now.
+    // Whether the file is up to date, so that the next start can use it.
     static bool IsKept();
 
-    // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only, twice. Empty when it
-    // can't be kept; then no login should be stored either.
+    // The random key that encrypts the login. It lies beside the login in two copies, which only the owner can read.
+    // Empty if it can't be saved; then the login mustn't be stored either.
     static std::string PassPhrase();
 
 private:

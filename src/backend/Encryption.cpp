@@ -35,18 +35,18 @@ Block DeriveKey(std::string_view passPhrase, const Block& salt) {
     return key;
 }
 
-// Deriving a key takes longer than sealing a small record, so the last ones are kept, and a run of the program seals
-// with one salt for each pass phrase. The initial vector is always a new one.
+// Keeps recently used keys, because deriving a key takes longer than encrypting a small record. Encryption uses one
+// salt for each pass phrase and run of the program, but always a new initialisation vector.
 class Keys {
 public:
     struct Entry {
         std::string passPhrase;
         Block salt;
         Rijndael256 cipher;
-        bool isOwn; // the salt was drawn here
+        bool isOwn; // whether the salt was generated in this run
     };
 
-    // Never destroyed: a thread may still save while the program ends.
+    // Never destroyed, because a thread may still save while the program ends.
     static Keys& Shared() {
         static Keys& keys = *new Keys();
         return keys;
@@ -82,7 +82,7 @@ private:
     }
 
     std::mutex _mutex;
-    std::list<Entry> _entries; // the last used first
+    std::list<Entry> _entries; // most recently used first
 };
 
 std::string_view OrDefault(std::string_view passPhrase) {
@@ -95,7 +95,7 @@ Block BlockAt(std::string_view bytes, size_t start) {
     return block;
 }
 
-// Each padding byte holds the number of padding bytes; 0 for anything else.
+// Returns the length of the padding at the end: each of its bytes holds that length. 0 if the padding is invalid.
 size_t PaddingOf(std::string_view bytes) {
     const char last = bytes.back();
     const size_t count = static_cast<unsigned char>(last);

@@ -10,29 +10,30 @@
 
 namespace warren {
 
-// Texts under a pass phrase, as one line of Base64: 32 bytes of salt, 32 of initial vector, then the cipher text. The
-// salt and the pass phrase make the key (PBKDF2 with HMAC-SHA1), and Rijndael with a 256-bit block seals the text. An
-// empty text stays empty.
+// Encrypts texts with a pass phrase. The result is one line of Base64: 32 bytes of salt, 32 bytes of initialisation
+// vector, then the cipher text. The key is derived from the salt and the pass phrase (PBKDF2 with HMAC-SHA1), and the
+// cipher is Rijndael with 256-bit blocks. An empty text stays empty.
 //
-// Safe to use on any thread.
+// All functions are thread-safe.
 namespace Encryption {
 
 inline constexpr int DerivationIterations = 1000;
 
-// Pass phrases of this build; they are settings, see CMakeLists.txt. An empty one below stands for the default.
+// The pass phrases of this build are set in CMakeLists.txt. The functions below use the default key if their pass
+// phrase is empty.
 std::string_view DefaultKey();
-std::string_view LevelKey(); // of the levels that a player builds
+std::string_view LevelKey(); // for levels that players build
 
-// Gives the log its pass phrase and cipher, so that its encryption only has to be switched on.
+// Gives the logger its pass phrase and cipher, so that encryption of the log only has to be switched on.
 void SetUpLog();
 
 std::string Encrypt(std::string_view plainText, std::string_view passPhrase = {});
 Result<std::string> Decrypt(std::string_view cipherText, std::string_view passPhrase = {});
 
-// The MD5 digest of a file as 32 upper-case digits, for checksums that others ask for.
+// The MD5 digest of a file as 32 upper-case hexadecimal digits, for services that need such a checksum.
 Result<std::string> GetMD5(const std::filesystem::path& file);
 
-// How long the result of Encrypt is for a text of that many bytes.
+// The length of Encrypt's result for a text of `plainLength` bytes.
 size_t EncryptedLength(size_t plainLength);
 
 template<class T> std::string EncryptObject(const T& object, std::string_view passPhrase = {}) {
@@ -46,7 +47,7 @@ template<class T> Result<T> DecryptToObject(std::string_view cipherText, std::st
 
 } // namespace Encryption
 
-// An encrypted record that is part of another one.
+// An encrypted record that is a member of another record.
 struct EncryptedAsset {
     std::string encryptedDefinition;
 

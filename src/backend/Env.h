@@ -8,19 +8,19 @@
 
 namespace warren {
 
-// Which backend and content a build talks to.
+// The environments that a build can belong to. Each has its own backend and content.
 namespace Env {
 
 enum class Type : int32_t { Test, Development, Staging, Production };
 
-// "development"; its short form is "dev". Empty for a value that is none of them.
+// The full name is "development", the short one "dev". Both are empty for an unknown value.
 std::string_view EnvironmentName(Type type);
 std::string_view EnvironmentShortName(Type type);
 
-// Either form; production for everything else.
+// Accepts full and short names. Returns Production for any other text.
 Type FromString(std::string_view name);
 
-// Fixed when the program is built: see CMakeLists.txt.
+// The environment that was set in CMakeLists.txt for this build.
 Type FromDefines();
 
 } // namespace Env

@@ -24,9 +24,10 @@ bool IsReadable(const fs::path& path, std::string_view passPhrase) {
     return text && Encryption::Decrypt(*text, passPhrase);
 }
 
-// A readable file becomes the one before; another must not push out the last that is good.
+// Keeps the current file as the previous version if it is readable. Otherwise sets damaged files aside, so that a
+// damaged file never replaces a good previous version.
 void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
-    std::error_code ignored; // a file system without links keeps none
+    std::error_code ignored; // some file systems have no hard links; then no previous version is kept
     if (IsReadable(path, passPhrase)) {
         fs::remove(PreviousFile(path), ignored);
         fs::create_hard_link(path, PreviousFile(path), ignored);
@@ -100,7 +101,7 @@ void SetAside(const fs::path& path) {
         Logger::Warn(Tag, "The damaged " + path.string() + " was kept as " + newName.string());
 }
 
-// The one before goes first, so that a crash in between brings nothing back.
+// Deletes the previous version first. If the program crashed in between, a later load would otherwise restore it.
 void DeleteFile(const fs::path& path) {
     std::error_code ignored;
     fs::remove(PreviousFile(path), ignored);

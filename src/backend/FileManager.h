@@ -13,58 +13,60 @@
 
 namespace warren {
 
-// The program's own files as texts and records. Paths are whole: DataFolder::Path() / "device".
+// Saves and loads the program's own files. Paths are absolute, such as DataFolder::Path() / "device".
 namespace FileManager {
 
 enum class DiskState { Normal, OutOfSpace };
 
-// OutOfSpace from the first save that failed, for the rest of the run.
+// OutOfSpace after the first failed save, until the program ends.
 DiskState GetDiskState();
-// The player should know before he does more that can't be kept.
+// Raised when a save fails, so that the player can be warned before more work gets lost.
 Event<>& OnSaveFailed();
 
-// All saves log what went wrong. The old file stays whole until the new one is on the disk.
-//
-// With a line end.
+// All save functions log errors. The old file stays intact until the new one is on the disk.
+
+// Writes the text and a line end.
 bool SaveToFile(std::string_view text, const std::filesystem::path& path);
-// Without the line end that saving added.
+// Reads the text without the line end that SaveToFile() has added.
 Result<std::string> LoadFile(const std::filesystem::path& path);
 
-// The file as it is, without a line end.
+// Writes the bytes without an added line end.
 bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);
 Result<std::string> LoadFileBytes(const std::filesystem::path& path);
 
-// Under a pass phrase, or that of this build. The file before the last save is kept beside it, hidden, and stands in
-// for a damaged one, which is set aside by the next save.
+// Encrypts with the pass phrase, or with the build's default key if it is empty. Keeps the version before this save in
+// a hidden file. If the current file is damaged, loading falls back to that, and the next save sets the damaged file
+// aside.
 bool SaveEncryptedFile(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
 
-// For what nobody can bring back: the one before is the same, so that each can stand in for the other. Whoever finds
-// one of them damaged, or missing, saves it again.
+// Makes the previous version identical to the current one, so that either can replace the other. Use it for data that
+// can't be restored from elsewhere. If AreBothReadable() is false after loading, save again.
 bool SaveEncryptedFileTwice(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
 bool AreBothReadable(const std::filesystem::path& path, std::string_view passPhrase = {});
 
-// A damaged file: somebody may still rescue it.
+// Renames a damaged file instead of deleting it, because its data may still be recoverable.
 void SetAside(const std::filesystem::path& path);
 
-// With all that is kept of it.
+// Deletes the file and its previous version.
 void DeleteFile(const std::filesystem::path& path);
 
-// Deletes all files of the folder but those with the ignored extension, such as ".meta", and all folders in it.
+// Deletes all subfolders, and all files except those with the ignored extension, such as ".meta".
 void DeleteContentsOfDirectory(const std::filesystem::path& folder, std::string_view ignoredExtension = {});
-// Deletes everything in the folder. Creates a missing one.
+// Deletes everything in the folder. Creates the folder if it is missing.
 void CleanDirectory(const std::filesystem::path& folder);
 // Replaces existing files. Stops at the first error.
 [[nodiscard]] std::error_code CopyDirectory(const std::filesystem::path& source,
                                             const std::filesystem::path& destination, bool copiesSubfolders);
 
-// An encrypted file that ships with the program. The path is empty for an invalid name.
+// The path of an encrypted file that ships with the program. Empty if the name is invalid.
 std::filesystem::path EncryptedResourcePath(std::string_view resource);
 void DeleteResource(std::string_view resource);
 
-// Whether that many bytes would fit beside the program's data.
+// Whether the disk with the program's data has that many bytes free.
 bool CheckDiskSpace(uint64_t byteCount);
 
-// What every save does about its outcome; false for an error. For files that are written elsewhere.
+// Logs a failed save, and raises OnSaveFailed. Returns whether the save succeeded. Call it after writing a file by
+// other means than the functions above.
 bool ReportSave(std::error_code error, size_t length, const std::filesystem::path& path);
 
 std::filesystem::path PreviousFile(const std::filesystem::path& path);
@@ -79,7 +81,7 @@ template<class T> Result<T> LoadObjectFromFile(const std::filesystem::path& path
     return json ? FromJson<T>(*json) : Failure{json.Error()};
 }
 
-// As a binary stream.
+// Saves in the binary format of Serializer.
 template<class T> bool SaveObjectToBytesFile(const T& object, const std::filesystem::path& path) {
     return SaveBytesToFile(Serializer::SerializeToBytes(object), path);
 }
@@ -104,7 +106,8 @@ bool SaveObjectToEncryptedFileTwice(const T& object, const std::filesystem::path
     return SaveEncryptedFileTwice(ToJson(object), path, passPhrase);
 }
 
-// None when there is neither a file nor one before it that can be read; the log names a damaged one.
+// Falls back to the previous version if the file is missing or damaged. Empty if neither can be read. Damaged files are
+// logged.
 template<class T>
 std::optional<T> LoadObjectFromEncryptedFile(const std::filesystem::path& path, std::string_view passPhrase = {}) {
     std::error_code ignored;
@@ -120,7 +123,7 @@ std::optional<T> LoadObjectFromEncryptedFile(const std::filesystem::path& path, 
     return std::nullopt;
 }
 
-// Encrypted records that ship with the program. Only tools save them.
+// Encrypted records that ship with the program. Only build tools save them.
 template<class T>
 bool SaveObjectToEncryptedResource(const T& object, std::string_view resource, std::string_view passPhrase = {}) {
     return SaveToFile(Encryption::EncryptObject(object, passPhrase), EncryptedResourcePath(resource));

@@ -8,11 +8,11 @@ namespace warren::Gzip {
 
 namespace {
 
-constexpr int GzipFormat = 16; // added to the window's size
+constexpr int GzipFormat = 16; // added to the window size, it selects the gzip format
 constexpr int MemoryLevel = 8;
 
 void SetInput(z_stream& stream, std::string_view bytes) {
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); // zlib only reads it
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); // zlib only reads the input
     stream.avail_in = static_cast<uInt>(bytes.size());
 }
 
@@ -28,15 +28,15 @@ std::string Compress(std::string_view bytes) {
     SetInput(stream, bytes);
     stream.next_out = reinterpret_cast<Bytef*>(packed.data());
     stream.avail_out = static_cast<uInt>(packed.size());
-    deflate(&stream, Z_FINISH); // the buffer is large enough to finish in one go
+    deflate(&stream, Z_FINISH); // the buffer is large enough for a single call
     packed.resize(stream.total_out);
-    packed.shrink_to_fit(); // it may wait for long until a slow client has read it
+    packed.shrink_to_fit(); // the response may stay in memory until a slow client has read it
     deflateEnd(&stream);
     return packed;
 }
 
 size_t ToldSize(std::string_view bytes) {
-    constexpr size_t Length = 4; // at the end, the lowest byte first
+    constexpr size_t Length = 4; // the last four bytes hold the size, in little-endian order
     size_t size = 0;
     for (size_t i = 0; i < Length && bytes.size() >= Length; ++i)
         size = size << 8 | static_cast<unsigned char>(bytes[bytes.size() - 1 - i]);

@@ -8,13 +8,14 @@
 
 namespace warren::Gzip {
 
-// One gzip stream (RFC 1952).
+// Returns a single gzip stream (RFC 1952).
 std::string Compress(std::string_view bytes);
 
-// What it unfolds to by its own account, which may be a lie.
+// The uncompressed size that the stream claims. It may be wrong.
 size_t ToldSize(std::string_view bytes);
 
-// No bytes give no bytes. Refuses what is damaged, what is cut off, and what would unfold to more than `mostBytes`.
+// Empty input gives an empty result. Fails if the stream is damaged or truncated, or exceeds `mostBytes` when
+// uncompressed.
 Result<std::string> Decompress(std::string_view bytes, size_t mostBytes);
 
 } // namespace warren::Gzip

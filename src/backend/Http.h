@@ -7,17 +7,18 @@
 
 namespace warren {
 
-// Plain requests for public files: they carry none of the backend's headers, and follow where the answer points.
+// Requests for public files. They carry none of the backend's headers, and follow redirects.
 namespace Http {
 
-// With the validators of what the cache holds.
+// Sends a conditional request if the cache has a response for this URL.
 inline Task<WebResponse> Get(std::string url, WebTransport::Progress onProgress = {}) {
     WebRequest request{.url = std::move(url), .followsRedirects = true};
     HttpCache::Instance().SetCacheHeaders(request);
     return WebTransport::Instance().Send(std::move(request), std::move(onProgress));
 }
 
-// The record in a good answer: from the cache when it is unchanged, otherwise from the answer, which is then cached.
+// Parses the response. If the server says that the file is unchanged, uses the cached text, otherwise caches the new
+// one.
 template<class M> Result<M> ToObject(std::string_view url, const WebResponse& response) {
     HttpCache& cache = HttpCache::Instance();
     const std::string type = TypeName(typeid(M));

@@ -24,7 +24,7 @@ std::string ToMB(int64_t bytes) {
     return FloatExtensions::ToString(FloatExtensions::Round(static_cast<float>(bytes) / 1e6f, 2)) + " MB";
 }
 
-// What servers read without fail is the date they sent, so it goes back as it came.
+// Sends the date back exactly as it was received, because all servers understand their own format.
 void SetModifiedSince(WebRequest& request, const HttpCacheEntry& entry) {
     if (!entry.lastModified.empty())
         request.headers.Set("If-Modified-Since", entry.lastModified);
@@ -129,7 +129,7 @@ std::optional<HttpCache> HttpCache::FromFile(const std::filesystem::path& path, 
         return std::nullopt;
     HttpCache cache;
     for (const auto& [url, stored] : file->cacheEntryByUrl) {
-        // A body that can't be read is asked for again.
+        // Skips a body that can't be read; it will be fetched again.
         if (std::optional<std::string> text = SerializedResponse::Read(stored.serializedResponseString))
             cache.OverwriteEntry({url, std::move(*text), stored.lastModified, stored.etag, stored.entryTime});
     }

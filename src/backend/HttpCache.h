@@ -17,50 +17,51 @@ namespace warren {
 struct HttpCacheEntry {
     std::string url; // path and query
     std::string responseString;
-    std::string lastModified; // both exactly as the server sent them
+    std::string lastModified; // both are stored exactly as the server sent them
     std::string etag;
     double entryTime = 0; // seconds since 1970
 
-    // What its body takes in the file, two bytes a character.
+    // Size of the body in the cache file, counted as two bytes per character.
     int64_t StoredSize() const;
 };
 
-// The answers that the backend can confirm as still good, by path and query. Bodies are sealed only on their way to the
-// file, so that answering from here costs a look-up.
+// Responses that the backend can confirm as unchanged, by path and query. They are kept unencrypted in memory, and
+// encrypted only when the cache is saved.
 class HttpCache {
 public:
     static constexpr int64_t MaxCacheSize = 40'000'000;
 
-    // The one that requests use; others exist only as loaded files that are merged into it.
+    // The cache that requests use. Other instances are only loaded to be merged into it.
     static HttpCache& Instance();
 
     int64_t StoredSize() const { return _storedSize; }
     size_t Size() const { return _cacheEntryByUrl.size(); }
 
-    // Keeps an answer that has a "Last-Modified" or an "ETag", and drops the oldest others when there are too many.
+    // Stores the response if it has a "Last-Modified" or "ETag" header. Removes the oldest entries if the cache gets
+    // too large.
     void CacheResponse(std::string_view url, const HttpHeaders& headers, std::string text);
 
-    // Lets the server say that what we have is still good.
+    // Makes the request conditional: if the cached response is still valid, the server replies with 304 and no body.
     void SetCacheHeaders(WebRequest& request) const;
     static void RemoveCacheHeaders(WebRequest& request);
 
-    // None without an entry; it stays when the entry goes.
+    // Null if there is no entry. The string stays valid when the entry is removed.
     std::shared_ptr<const std::string> GetCachedResponseString(std::string_view pathAndQuery) const;
 
     void RemoveEntry(std::string_view pathAndQuery);
     void OverwriteEntry(HttpCacheEntry entry) { Put(std::make_shared<const HttpCacheEntry>(std::move(entry))); }
     void OverwriteEntriesWithCache(const HttpCache& other);
 
-    // Saves what the shared cache holds now, beside the running game; true once it is on the disk.
+    // Saves the shared cache on another thread. Returns true once it is on the disk.
     static Task<bool> SaveAsDefaultCache();
     static std::optional<HttpCache> LoadDefaultCache();
 
-    // The caches that ship with the program, by names like "data/http_cache". Saving is for the tool that makes them.
+    // Caches that ship with the program, named like "data/http_cache". Only a build tool saves them.
     static std::optional<HttpCache> LoadBundledCache(std::string_view resource);
     static bool SaveEntriesToBundledCache(std::string_view resource, const std::vector<std::string>& urls);
 
 private:
-    using Entry = std::shared_ptr<const HttpCacheEntry>; // shared with a save under way
+    using Entry = std::shared_ptr<const HttpCacheEntry>; // shared with a running save
 
     void Put(Entry entry);
     void Prune();

@@ -32,12 +32,12 @@ namespace {
 
 using namespace std::string_view_literals;
 
-// Stream header with root 1, header -1 and version 1.0, then the string object 1.
+// Header of the stream (root 1, header -1, version 1.0), then the start of string object 1.
 constexpr std::string_view Start = "\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01\x00\x00\x00\x00\x00\x00\x00"
                                    "\x06\x01\x00\x00\x00"sv;
 constexpr char End = 0x0B;
 
-// Seven bits a byte, the lowest first; the high bit says that more follow.
+// Encodes the length with seven bits per byte, lowest bits first. The high bit is set if another byte follows.
 std::string LengthPrefix(size_t length) {
     std::string prefix;
     for (; length > 0x7F; length >>= 7)

@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// A cache as its file has it: JSON whose bodies are sealed one by one, sealed again as a whole.
+// The format of the cache file: JSON whose response bodies are encrypted one by one, and which is then encrypted as a
+// whole.
 struct HttpCacheFile {
     struct Entry {
         std::string url;
@@ -28,13 +29,13 @@ struct HttpCacheFile {
 template<> Record<HttpCacheFile::Entry> Describe();
 template<> Record<HttpCacheFile> Describe();
 
-// A body in its file: a record stream of one string, in Base64, encrypted.
+// The format of a response body in the cache file: a binary stream with one string, in Base64, encrypted.
 namespace SerializedResponse {
 
 std::string Write(std::string_view text);
 std::optional<std::string> Read(std::string_view stored);
 
-// Of what Write gives for a text of that many bytes.
+// The length of Write's result for a text of `textLength` bytes.
 size_t Length(size_t textLength);
 
 } // namespace SerializedResponse

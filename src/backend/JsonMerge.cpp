@@ -59,7 +59,7 @@ Result<std::string> MergeJson(std::string_view json, std::string_view over) {
 
 std::string WithCamelCaseNames(std::string_view json) {
     const Result<Json> parsed = ParseJson(json);
-    return parsed ? Renamed(*parsed, ToCamelCase).dump() : std::string(json); // whose reader will say what is wrong
+    return parsed ? Renamed(*parsed, ToCamelCase).dump() : std::string(json); // the caller's parser reports the error
 }
 
 std::string WithSnakeCaseNames(std::string_view json) {

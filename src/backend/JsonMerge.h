@@ -8,20 +8,20 @@
 
 namespace warren {
 
-// The JSON with that of the other text laid over it: objects member by member, while everything else is replaced, lists
-// included, so that a server may echo a list without doubling it. A null takes the member away.
+// Applies a JSON merge patch (RFC 7386): merges objects member by member, and replaces everything else, including
+// lists. A null removes the member.
 Result<std::string> MergeJson(std::string_view json, std::string_view over);
 
-// The members that differ from those of the other text, to be laid over it: of an object only those that do in it.
+// Returns the merge patch that turns `before` into `json`: only the members that differ, also within nested objects.
 Result<std::string> ChangedJson(std::string_view json, std::string_view before);
 
-// A new record: what is stored of this one, with an answer laid over it.
+// Returns a copy of the record, updated with the members in `json`.
 template<class T> Result<T> MergeWithJson(const T& record, std::string_view json) {
     const Result<std::string> merged = MergeJson(ToJson(record), json);
     return merged ? FromJson<T>(*merged) : Failure{merged.Error()};
 }
 
-// Of JSON whose names are written like_this.
+// Converts member names from snake_case to camelCase.
 std::string WithCamelCaseNames(std::string_view json);
 
 template<class T> Result<T> FromSnakeCaseJson(std::string_view json) {
@@ -34,12 +34,12 @@ template<class T> std::string ToSnakeCaseJson(const T& record) {
     return WithSnakeCaseNames(ToJson(record));
 }
 
-// The values of a record by the names of its members.
+// The values of a record, by member name.
 template<class T> OrderedMap<JsonText> ToObjectDictionary(const T& record) {
     return *FromJson<OrderedMap<JsonText>>(ToJson(record), NoJsonLimits);
 }
 
-// What a partial update sends.
+// The members that a partial update sends.
 template<class T> std::string ToUpdateJson(const T& record) {
     return ToJson(record, RecordOf<T>().RemoteUpdatableProperties());
 }

@@ -18,7 +18,8 @@ std::filesystem::path LastLoadedFilePathFileName() {
     return DataFolder::Path() / "last_loaded_level";
 }
 
-// Below the data folder, which may be moved or copied.
+// Remembers the file that was used last. Stores a path relative to the data folder if possible, because that folder may
+// be moved or copied.
 void Note(const std::filesystem::path& file) {
     const std::filesystem::path name = file.lexically_relative(DataFolder::Path());
     const bool isBelow = !name.empty() && *name.begin() != "..";
@@ -57,7 +58,7 @@ std::optional<std::filesystem::path> LastLevelFile() {
         return std::nullopt;
     std::error_code ignored;
     const std::filesystem::path noted = *note;
-    const std::filesystem::path moved = LevelsFolderPath() / noted.filename(); // earlier games noted the whole path
+    const std::filesystem::path moved = LevelsFolderPath() / noted.filename(); // older versions stored the full path
     for (const std::filesystem::path& file : {moved, DataFolder::Path() / noted}) {
         if (std::filesystem::is_regular_file(file, ignored))
             return file;

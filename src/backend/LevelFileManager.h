@@ -8,20 +8,19 @@
 
 namespace warren {
 
-// Levels that are kept on this device, and unknown to the backend: a file each, under the key of those that players
-// build.
+// Levels that are stored only on this device. Each is a file, encrypted with the key for players' levels.
 namespace LevelFileManager {
 
-// None for an id that can't be the name of a file.
+// Empty if the id can't be used as a file name.
 std::optional<std::filesystem::path> LevelFileName(std::string_view levelId);
 
-// From now on it is the last one. The log says what went wrong.
+// Saving or loading a level makes it the last one (see LastLevelFile). Errors are logged.
 bool Save(const Level& level, const std::filesystem::path& file);
 std::optional<Level> Load(const std::filesystem::path& file);
-// One that ships with the program: the encrypted text of a resource.
+// Loads an encrypted level that ships with the program.
 std::optional<Level> LoadResource(std::string_view resourceName);
 
-// The one that was saved or loaded last, if it is still there.
+// The file that was saved or loaded last. Empty if it doesn't exist any more.
 std::optional<std::filesystem::path> LastLevelFile();
 
 } // namespace LevelFileManager

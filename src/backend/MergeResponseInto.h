@@ -9,7 +9,8 @@
 
 namespace warren {
 
-// For answers that only say what the backend has made of a record: they become a new one.
+// Returns a function that applies a partial response to a copy of the record. Use it for calls whose response contains
+// only the members that the backend has set.
 template<class T> StringToObject<T> MergeResponseInto(const T& record) {
     return [record](const std::string& response) {
         Result<T> merged = MergeWithJson(record, response);

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Dates as JSON numbers: the milliseconds since 1970. A null is no date.
+// Converts dates to JSON numbers: milliseconds since 1970. Null means no date.
 namespace warren::MillisecondTimestampConverter {
 
 inline std::string WriteJson(std::optional<DateTime> time) {

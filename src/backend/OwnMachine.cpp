@@ -15,16 +15,17 @@ namespace warren::OwnMachine {
 
 namespace {
 
-// Not those that end in the machine itself, or in a tunnel to somewhere else.
-std::vector<std::string> AddressesInHouse() {
+// The machine's IPv4 addresses in local networks. Leaves out loopback and tunnels.
+std::vector<std::string> LocalNetworkAddresses() {
     ifaddrs* first = nullptr;
     if (::getifaddrs(&first) != 0)
         return {};
     const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> all(first, ::freeifaddrs);
     std::vector<std::string> addresses;
     for (const ifaddrs* each = first; each; each = each->ifa_next) {
-        const bool isInHouse = (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & (IFF_LOOPBACK | IFF_POINTOPOINT));
-        if (!isInHouse || !each->ifa_addr || each->ifa_addr->sa_family != AF_INET)
+        const bool isInLocalNetwork =
+            (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & (IFF_LOOPBACK | IFF_POINTOPOINT));
+        if (!isInLocalNetwork || !each->ifa_addr || each->ifa_addr->sa_family != AF_INET)
             continue;
         std::array<char, INET_ADDRSTRLEN> text{};
         ::inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr, text.data(), text.size());
@@ -37,7 +38,7 @@ bool Has(const std::vector<std::string>& names, const std::string& name) {
     return std::ranges::find(names, name) != names.end();
 }
 
-// The name in an address, between what stands before and behind it.
+// Splits an address into the host name and the text before and after it.
 struct Parts {
     explicit Parts(std::string_view address) {
         const size_t scheme = address.find("://");
@@ -63,7 +64,7 @@ std::vector<std::string> Names() {
         names.push_back(StringExtensions::ToLower(own.data()));
         names.push_back(names.back() + ".local");
     }
-    std::ranges::move(AddressesInHouse(), std::back_inserter(names));
+    std::ranges::move(LocalNetworkAddresses(), std::back_inserter(names));
     return names;
 }
 
@@ -79,9 +80,9 @@ std::vector<std::string> AddressesOf(std::string_view server) {
 
 std::string ReachableAddress(std::string_view server) {
     const Parts parts(server);
-    const std::vector<std::string> inHouse = AddressesInHouse();
-    const bool reachesIt = Has(inHouse, parts.name) || !Has(Names(), parts.name);
-    return reachesIt || inHouse.empty() ? std::string(server) : parts.With(inHouse.front());
+    const std::vector<std::string> localAddresses = LocalNetworkAddresses();
+    const bool reachesIt = Has(localAddresses, parts.name) || !Has(Names(), parts.name);
+    return reachesIt || localAddresses.empty() ? std::string(server) : parts.With(localAddresses.front());
 }
 
 } // namespace warren::OwnMachine

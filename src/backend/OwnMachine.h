@@ -4,17 +4,19 @@
 #include <string_view>
 #include <vector>
 
-// The machine that the program runs on. Here it has several names, and friends in the house need yet another one.
+// The machine that the program runs on. It has several names, and other machines in the local network reach it by only
+// some of them.
 namespace warren::OwnMachine {
 
-// In lower case: "localhost", what it is called, and the addresses that it has in the house.
+// All names of this machine, in lower case: "localhost", its host name, and its addresses in local networks.
 std::vector<std::string> Names();
 
-// All addresses of the same server, as it is given first: "http://localhost:8080" is "http://127.0.0.1:8080", too. One
-// that is elsewhere has only that one.
+// All addresses of this server, beginning with the given one: "http://localhost:8080" is also "http://127.0.0.1:8080".
+// A server on another machine has only the given address.
 std::vector<std::string> AddressesOf(std::string_view server);
 
-// The one by which others in the house reach it: as it is given, unless only this machine knows it by that.
+// Returns an address that works for other machines in the local network. Changes the given one only if it is valid on
+// this machine alone.
 std::string ReachableAddress(std::string_view server);
 
 } // namespace warren::OwnMachine

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Of what the backend names in English.
+// Translates a name that the backend sends in English.
 inline std::string InPlayersLanguage(const std::string& name) {
     const Terms* terms = ServerContext::Instance().terms;
     return terms ? TranslatedName(*terms, name) : name;

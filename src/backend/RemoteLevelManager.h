@@ -10,14 +10,14 @@
 
 namespace warren {
 
-// Single levels, and what their authors change of them.
+// Fetches single levels, and saves the changes of their authors.
 class RemoteLevelManager : public RemoteObjectManagerAsync {
 public:
     static std::string LevelPath(std::string_view levelId) { return "/levels/" + Url::Escape(levelId); }
 
     Task<RequestResult<Level>> GetLevel(std::string_view levelId, Component* requester,
                                         GenericCompletion<Level> completion = {});
-    // As its author edits it.
+    // Fetches the level for editing. Only its author may do so.
     Task<RequestResult<Level>> BuildLevel(std::string_view levelId, Component* requester,
                                           GenericCompletion<Level> completion = {});
 

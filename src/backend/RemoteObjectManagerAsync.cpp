@@ -26,8 +26,8 @@ std::string Tinted(std::string_view text, const Color& color) {
     return StringExtensions::Colored(StringExtensions::Bracketed(text), ColorExtensions::ToHexString(color));
 }
 
-// A login ends the session before it. What was asked in that one, or between both, is refused, which says nothing of
-// the player's login now.
+// Whether the request was refused because it belongs to an earlier session. A login ends the session before it, so such
+// a refusal says nothing about the current login.
 bool IsRefusedForEarlierSession(const WebRequest& request, const RequestFailureInfo& failure) {
     return failure.IsForbidden() && request.headers.Get("Cookie") != ServerContext::Instance().cookie;
 }
@@ -87,7 +87,7 @@ WebRequest RemoteObjectManagerAsync::GETRequest(std::string_view path, int timeo
 WebRequest RemoteObjectManagerAsync::POSTRequest(std::string_view path, int timeout) {
     WebRequest request = DefaultRequest(path, timeout);
     request.method = "POST";
-    request.headers.Set("Content-Encoding", "gzip"); // also when no body follows
+    request.headers.Set("Content-Encoding", "gzip"); // also required without a body
     return request;
 }
 
@@ -116,7 +116,7 @@ WebRequest RemoteObjectManagerAsync::OrNothing(WebRequest request) {
 Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request, std::string body, Component* requester,
                                                              Reading reading) {
     const Ref<RemoteObjectManagerAsync> client = this;
-    const auto sender = implementation; // stays until it is done
+    const auto sender = implementation; // keeps the implementation alive until the request is done
     const Requester asking(requester);
     RequestIds::Instance().Begin(request, body);
     BeginRequest(request);
@@ -125,7 +125,8 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     const bool isAtStake = request.stake != WebRequest::Stake::Nothing;
     const std::string sent = isAtStake ? body : std::string();
     auto outcome = co_await sender->SendRequest(request, std::move(body));
-    // It may have been done all the same: the backend knows it by its id, and tells what became of it.
+    // The backend may have carried out the request although no response arrived. It recognises the repeated request by
+    // its id, and returns the original result.
     if (isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
         outcome = co_await sender->SendRequest(request, sent);
     if (outcome.failure) {
@@ -142,7 +143,7 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
             if (reading.mayThrow)
                 unreadable = reading.read(outcome.success.responseString);
             if (unreadable)
-                client->RefuseAnswer(outcome.success, TypeName(reading.type));
+                client->RejectResponse(outcome.success, TypeName(reading.type));
             sender->SucceedRequest(request, outcome);
             result.success = std::move(outcome.success);
         } catch (const std::exception& exception) {
@@ -188,14 +189,14 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
                        (failure.error ? failure.error->message : ""));
 }
 
-// The text itself stays out of the log, which players send with their bug reports: it may hold their records.
-void RemoteObjectManagerAsync::RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const {
+// Logs only the size of the response. Its text may contain personal data, and players send the log with bug reports.
+void RemoteObjectManagerAsync::RejectResponse(const RequestSuccessInfo<>& answer, const std::string& type) const {
     LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
                         " bytes, status " + std::to_string(answer.statusCode));
     constexpr int FromCache = 304;
-    if (answer.statusCode == FromCache) // or the backend would confirm it again and again
+    if (answer.statusCode == FromCache) // otherwise the backend would keep confirming the damaged copy
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(answer.uri));
-    throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // the player sees it
+    throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // shown to players
 }
 
 RequestFailureInfo RemoteObjectManagerAsync::CaughtFailure(const WebRequest& request,

@@ -16,7 +16,7 @@
 
 namespace warren {
 
-// Tints of the request log.
+// Colours of the request log.
 struct LogColor {
     Color uri{0, 1, 1, 1};
     Color info{0.5f, 0.5f, 0.5f, 1};
@@ -24,12 +24,12 @@ struct LogColor {
     Color failure{1, 0, 0, 1};
 };
 
-// The base of all clients of the backend, one for each of its areas. A call is a method that takes the component that
-// asks and perhaps a completion, and gives a task of a RequestResult (see the README of this room).
+// Base class of all clients of the backend; there is one for each area. A call is a method that takes the requesting
+// component and optionally a completion, and returns a task of a RequestResult (see README.md).
 //
-// The completion runs before whoever awaits the task goes on. When the component that asks is destroyed or switched off
-// meanwhile, the completion is dropped and the result is empty; without such a component the completion always runs.
-// Nothing here throws for a request that fails.
+// The completion runs before the code that awaits the task. If the requesting component is destroyed or disabled in the
+// meantime, the completion isn't called and the result is empty. If it is null, the completion always runs. Failed
+// requests never throw.
 class RemoteObjectManagerAsync : public Component {
 public:
     using Error = RequestError;
@@ -38,36 +38,36 @@ public:
     static constexpr int DefaultTimeout = 20; // seconds
 
     std::shared_ptr<RemoteObjectManagerAsyncImplementation> implementation;
-    WebRequest lastRequest;          // without its body
+    WebRequest lastRequest;          // without the body
     int32_t lastRequestDuration = 0; // milliseconds since the last request began
 
-    // Listeners may add headers.
+    // Listeners may add headers to the request.
     static Event<WebRequest&>& OnRequestCreated();
     static Event<const RequestFailureInfo&>& OnRequestFailure();
     static LogColor& GetLogColor();
 
-    // Whoever overrides these calls them first.
+    // Derived classes that override these must call them first.
     void OnCreate() override;
     void Update() override;
 
 protected:
-    // The path begins with "/"; what is put into it goes through Url::Escape. Time limits are whole seconds.
+    // The path must begin with "/", and variable parts must go through Url::Escape. Timeouts are in seconds.
     static WebRequest DefaultRequest(std::string_view path, int timeout = DefaultTimeout);
     static WebRequest GETRequest(std::string_view path, int timeout = DefaultTimeout);
     static WebRequest POSTRequest(std::string_view path, int timeout = DefaultTimeout);
     static WebRequest PUTRequest(std::string_view path, int timeout = DefaultTimeout);
     static WebRequest DELETERequest(std::string_view path, int timeout = DefaultTimeout);
 
-    // For what costs or makes something, also by a GET: when no answer comes, the next such request is the same one to
-    // the backend, even after a restart.
+    // Marks a request that costs or creates something, even if it is a GET. If no response arrives, the player's next
+    // identical request gets the same id, even after a restart, so that the backend carries it out only once.
     static WebRequest AtStake(WebRequest request, WebRequest::Stake stake = WebRequest::Stake::Deal);
 
-    // For what the backend may have nothing to say to: the answer is then the default record. To all other requests,
-    // nothing is no answer.
+    // Accepts a response without a body, and returns a default record for it. All other requests treat such a response
+    // as a failure.
     static WebRequest OrNothing(WebRequest request);
 
-    // `M` is a described record or whatever may be a member of one, read from JSON. A bool is true for every success.
-    // Large answers are read on another thread: a record's constructor must not touch what belongs to the main one.
+    // `M` is a described record, or any type that can be a member of one. A bool is true for every success. Large
+    // responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {
@@ -78,29 +78,30 @@ protected:
                                             GenericCompletion<M> completion = {}) {
         return SendRequestAsync<M>(std::move(request), std::move(body), requester, {}, std::move(completion));
     }
-    // With a transform of one's own instead.
+    // Converts the response with `transform` instead of parsing JSON.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, std::string body, Component* requester,
                                             StringToObject<M> transform, GenericCompletion<M> completion);
 
 private:
-    // Whether whoever asked still wants to know.
+    // Tells whether the requesting component still exists and is enabled.
     class Requester {
     public:
-        explicit Requester(Component* component) : _component(component), _isSomebody(_component) {}
-        bool IsGone() const { return _isSomebody && !(_component && _component->IsEnabled()); }
+        explicit Requester(Component* component) : _component(component), _hasComponent(_component) {}
+        bool IsGone() const { return _hasComponent && !(_component && _component->IsEnabled()); }
 
     private:
         Ref<Component> _component;
-        bool _isSomebody;
+        bool _hasComponent;
     };
 
-    // How an answer's text becomes what was asked for. Everything about a request that doesn't depend on its type is
-    // compiled once, in Exchange.
+    // How to convert the text of a response. It allows Exchange() to be compiled once, and not for each type of
+    // response.
     struct Reading {
         const std::type_info& type;
-        bool mayThrow = false;                                                    // then it stays on the main thread
-        std::function<std::optional<Failure>(const std::string& text)> read = {}; // none where the text says nothing
+        bool mayThrow = false; // if so, `read` runs on the main thread
+        // Parses the text, and returns an error if it is invalid.
+        std::function<std::optional<Failure>(const std::string& text)> read = {};
     };
     Task<RequestResult<void>> Exchange(WebRequest request, std::string body, Component* requester, Reading reading);
     static Task<std::optional<Failure>> Read(const Reading& reading, const std::string& text);
@@ -108,7 +109,7 @@ private:
     void BeginRequest(const WebRequest& request);
     void SucceedRequest(const RequestSuccessInfo<>& success) const;
     void FailRequest(const RequestFailureInfo& failure) const;
-    [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& response, const std::string& type) const;
+    [[noreturn]] void RejectResponse(const RequestSuccessInfo<>& response, const std::string& type) const;
     RequestFailureInfo CaughtFailure(const WebRequest& request, const std::exception& exception) const;
 };
 
@@ -125,7 +126,7 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
         };
     } else if constexpr (std::same_as<M, bool>) {
         object = true;
-        reading.read = [](const std::string& text) -> std::optional<Failure> { // which may be anybody's
+        reading.read = [](const std::string& text) -> std::optional<Failure> { // any valid JSON will do
             const Result<JsonText> read = FromJson<JsonText>(text);
             return read ? std::nullopt : std::optional(Failure{read.Error()});
         };

@@ -29,7 +29,8 @@ PackedBody Pack(const std::string& body, const std::string& deviceToken) {
     return {CreateSignature(body, deviceToken), Gzip::Compress(body)};
 }
 
-// A few packed bytes may unfold to a lot, so even small answers can be work.
+// Decompresses the response. Uses the worker thread unless it is tiny, because a few compressed bytes can expand to a
+// lot.
 Task<WebResponse> Unpack(WebResponse response) {
     if (response.headers.Get("Content-Encoding") != "gzip")
         co_return response;
@@ -46,8 +47,9 @@ Task<WebResponse> Unpack(WebResponse response) {
     co_return response;
 }
 
-// A page is no answer of the backend, however friendly its status is: say that of a hotel that wants to be paid first.
-// Nor is nothing at all, though networks like to answer with it, unless the backend may have nothing to say.
+// Whether the response comes from the backend. Login pages of public networks have status 200, but aren't JSON. An
+// empty response is accepted only with status 204, and only if the request allows it, since some proxies send empty
+// ones.
 bool IsGood(const WebRequest& request, const WebResponse& response) {
     const std::string_view type = response.headers.Get("Content-Type");
     return response.statusCode > 0 && response.errorText.empty() &&
@@ -55,21 +57,22 @@ bool IsGood(const WebRequest& request, const WebResponse& response) {
            (!response.text.empty() || (request.mayHaveNoAnswer && response.statusCode == NoContent));
 }
 
-// Missing when the text is nobody's, or somebody else's.
+// Empty if the text isn't an error record of the backend.
 std::optional<ErrorResponse> ReadError(const WebResponse& response) {
     if (response.text.empty())
         return std::nullopt;
     Result<std::optional<ErrorResponse>> body = FromJson<std::optional<ErrorResponse>>(response.text);
     if (body)
         return std::move(*body);
-    // Only its length: a proxy's page or half a record has no business in the log.
+    // Logs only the length, because the text may contain personal data.
     Logger::Error("RemoteObjectManagerAsyncImplementation",
                   "Failed to parse error response of " + std::to_string(response.text.size()) + " bytes, status " +
                       std::to_string(response.statusCode));
     return std::nullopt;
 }
 
-// Whoever points to a page of his own, as a hotel does, doesn't speak of the backend.
+// The new address of the backend, if the response redirects to the same path there. Empty for other redirects, such as
+// those to the login page of a public network.
 std::string NewAddress(const WebRequest& request, const WebResponse& response) {
     const size_t length = std::min(request.url.size(), ServerContext::Instance().url.size());
     const std::string_view place = std::string_view(request.url).substr(length);
@@ -99,7 +102,7 @@ RemoteObjectManagerAsyncImplementation::SendRequest(WebRequest request, std::str
         const std::string key = Url::PathAndQuery(request.url);
         auto cached = HttpCache::Instance().GetCachedResponseString(key);
         if (!cached) {
-            // Our copy went while the backend confirmed it.
+            // The entry was removed while the request was running.
             HttpCache::RemoveCacheHeaders(request);
             response = co_await Send(request, std::move(body));
         } else {

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Sees every outcome of one client before whoever asked does.
+// Is told about every outcome of one client before the caller is.
 class IRemoteObjectManagerImplDelegate {
 public:
     virtual ~IRemoteObjectManagerImplDelegate() = default;
@@ -18,10 +18,10 @@ public:
     virtual void SucceedRequest(const RequestSuccessInfo<>& success, const WebResponse& response) = 0;
 };
 
-// The sending half of a client: knows headers, status codes and the cache, but no response objects.
+// Sends the requests of a client. Handles headers, status codes and the cache, but doesn't parse the responses.
 class RemoteObjectManagerAsyncImplementation {
 public:
-    // A success whose response object is still to be made, or a failure.
+    // A failure, or a success whose text hasn't been parsed yet.
     struct Outcome {
         RequestSuccessInfo<> success;
         std::optional<RequestFailureInfo> failure;
@@ -31,14 +31,14 @@ public:
     std::string tag; // the client's name in the log
     IRemoteObjectManagerImplDelegate* delegate = nullptr;
 
-    // An error in our own code on the way to the backend.
+    // Raised when sending a request throws an exception.
     static Event<const std::exception&>& OnUnknownException();
-    // With the request's URL. Answers carry no signature yet, so nothing raises it.
+    // Would be raised with the request's URL. The backend doesn't sign its responses yet, so it never is.
     static Event<const std::string&>& OnInvalidResponseSignature();
 
     Task<Outcome> SendRequest(WebRequest request, std::string body) const;
 
-    // To be called once the response object is made: only an answer that could be read is worth keeping.
+    // Call this once the response has been parsed: only valid responses are cached.
     void SucceedRequest(const WebRequest& request, const Outcome& outcome) const;
 
 private:

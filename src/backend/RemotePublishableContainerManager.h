@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Content that holds other content in an order: `T` has its items in ContainedItems(). A client also gives the path
-// below that of a container, "/levelPacks".
+// Client for content that contains other content in a certain order. `T::ContainedItems()` returns the items. A derived
+// class defines their path below the container's, such as "/levelPacks".
 template<class T, class Item> class RemotePublishableContainerManager : public RemotePublishableContentManager<T> {
 public:
     Task<RequestResult<Item>> CreateItem(const T& model, const Item& item) {
@@ -33,7 +33,8 @@ public:
                                                      nullptr);
     }
 
-    // To another container. The backend knows its id as "realmId" where the path is "/realms".
+    // Moves the item to another container. `idKey` is the name of the container's id in the request; by default it is
+    // derived from the path: "realmId" for "/realms".
     Task<RequestResult<bool>> MoveItem(const T& from, const T& to, const Item& item, std::string_view idKey = {}) {
         const std::string path = this->BasePath();
         OrderedMap<std::string> target;

@@ -10,8 +10,8 @@
 
 namespace warren {
 
-// Content that administrators prepare first and publish later. A client of it gives its path, "/rewards". The record
-// has an id; what of it may be changed is marked as updatable.
+// Client for content that administrators edit first and publish later. A derived class defines the path, such as
+// "/rewards". `T` must have an `id`, and mark its editable fields as updatable.
 template<class T> class RemotePublishableContentManager : public RemoteObjectManagerAsync {
 public:
     static constexpr int PublishTimeout = 120;
@@ -20,7 +20,7 @@ public:
         return SendRequestAsync<std::vector<T>>(GETRequest(BasePath()), nullptr);
     }
 
-    // The backend chooses what isn't given.
+    // Creates a record with default values.
     Task<RequestResult<T>> Create() { return SendRequestAsync<T>(POSTRequest(BasePath()), nullptr); }
     Task<RequestResult<T>> Create(const T& model) {
         return SendRequestAsync<T>(POSTRequest(BasePath()), ToUpdateJson(model), nullptr);
@@ -32,21 +32,21 @@ public:
         return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id))), ToUpdateJson(model),
                                       nullptr);
     }
-    // Of no name, all.
+    // Updates one property, or all if `property` is empty.
     Task<RequestResult<bool>> UpdateProperty(const T& model, std::string_view property,
                                              const ContentHashes& replaced = {}) {
         return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id))),
                                       property.empty() ? ToJson(model) : ToJson(model, {property}), nullptr);
     }
 
-    // Both answer with a new record; the one that was given stays as it is.
+    // Both return a new record, and leave the given one unchanged.
     Task<RequestResult<T>> Publish(const T& model, const ContentHashes& replaced = {}) {
         return SendRequestAsync<T>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout)),
                                    ToJson(model), nullptr, MergeResponseInto(model), {});
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
         T withdrawn = model;
-        withdrawn.publishedAt.clear(); // an answer only names what there is
+        withdrawn.publishedAt.clear(); // the response contains only fields with a value
         return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr,
                                    MergeResponseInto(withdrawn), {});
     }

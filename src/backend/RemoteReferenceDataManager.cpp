@@ -11,8 +11,8 @@ namespace warren {
 
 namespace {
 
-// What only a newer game has stays known, for the levels that hold it, but nobody can choose it. Groups may also name
-// what was deleted.
+// Removes objects from the builder's groups that require a newer version of the game, or that were deleted. The objects
+// themselves stay known, because levels may contain them.
 OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     std::set<std::string> choices;
     for (const auto& [name, item] : data.builderItemByName) {
@@ -21,7 +21,7 @@ OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     }
     OrderedMap<BuilderGroup> groups = data.builderGroupByName;
     if (data.builderItemByName.IsEmpty())
-        return groups; // the items stay those of before
+        return groups; // the known items stay valid
     for (auto& [name, group] : groups)
         std::erase_if(group.builderItems, [&](const std::string& id) { return !choices.contains(id); });
     return groups;
@@ -69,7 +69,7 @@ Task<RequestResult<ZBPReferenceData>> RemoteReferenceDataManager::BundleReferenc
 
 Task<RequestResult<ZBPReferenceData>> RemoteReferenceDataManager::Fetch(std::string_view path, Component* requester) {
     RequestResult<ZBPReferenceData> result = co_await SendRequestAsync<ZBPReferenceData>(GETRequest(path), requester);
-    // A game without any content would start, and then have nothing to show.
+    // Treats an empty record as a failure, because the game would start without any content.
     if (result.success && AreFieldsEqual(result.success->responseObject, ZBPReferenceData()))
         co_return {.failure = RequestFailureInfo("Empty response")};
     co_return result;

@@ -7,32 +7,33 @@
 
 namespace warren {
 
-// Fetches what everybody has to know before the game begins, and hands it to those who keep it.
+// Fetches the data that the game needs before it starts (objects, items, market levels), and passes it to the classes
+// that use it.
 class RemoteReferenceDataManager : public RemoteObjectManagerAsync {
 public:
     static constexpr auto ReferenceDataPath = "/referenceData/v2";
     static constexpr auto BuilderItemsTestPath = "/referenceData/builderItemsTest";
 
-    std::optional<Level> encounterLevel; // without one there are no encounters
+    std::optional<Level> encounterLevel; // if empty, there are no encounters
     std::vector<Level> otherEncounterLevels;
-    std::string raribleUrlFormat; // "{0}" stands for the token of an item
+    std::string raribleUrlFormat; // "{0}" is replaced by the item's token
 
-    // The data is in its place before the completion runs.
+    // The data is already in use when the completion runs.
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 
-    // As it was told last, or as it ships, for whoever has no connection. False when it isn't kept.
+    // Uses the cached data, or that which ships with the program, if there is no connection. False if there is none.
     bool UseStoredReferenceData();
 
-    // For administrators: takes over what the builder offers, with what isn't published yet.
+    // Loads the builder's objects, including those that aren't published yet. Only for administrators.
     Task<RequestResult<ZBPReferenceData>> GetBuilderItemsTest(Component* requester,
                                                               GenericCompletion<ZBPReferenceData> completion = {});
 
-    // For administrators, after they have published something: this copy of the program ships with it from now on.
+    // Saves the published data into this copy of the program, so that it ships with it. Only for administrators.
     Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
 
 protected:
-    // Whoever overrides it calls it first.
+    // Derived classes that override it must call it first.
     virtual void OnReferenceDataSuccessResponse(const ZBPReferenceData& data);
 
 private:

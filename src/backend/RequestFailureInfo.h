@@ -16,9 +16,10 @@ enum class FailureReason { Unknown, NoInternet, InvalidSignature, UnderMaintenan
 
 } // namespace Networking
 
-// Why the backend refused, in the player's language. Clients know it as RemoteObjectManagerAsync::Error.
+// The reason why the backend refused a request, in the player's language. Clients call it
+// RemoteObjectManagerAsync::Error.
 struct RequestError {
-    // The backend may send others; they keep their number.
+    // The backend may send other numbers; they are kept as they are.
     enum class Code : int32_t {
         Unknown = 0,
         InvalidCharacter = -1,
@@ -35,15 +36,15 @@ struct RequestError {
         ClientUnsupported = -12,
         OutOfPlays = -15,
         InvalidLevelDefinition = -16,
-        OutOfLevelSlots = -17, // `info` holds the "storeProduct" that adds one
-        Cancelled = -1000,     // never sent
+        OutOfLevelSlots = -17, // `info` holds the "storeProduct" that adds a slot
+        Cancelled = -1000,     // only used in the client
     };
 
     std::string message;
     Code code = Code::Unknown;
 };
 
-// The body of every answer that is an error.
+// The body of every error response.
 struct ErrorResponse {
     std::optional<RequestError> error;
     OrderedMap<JsonText> info;
@@ -54,20 +55,20 @@ template<> Record<ErrorResponse> Describe();
 
 struct RequestFailureInfo {
     std::string uri;
-    int statusCode = 0; // 0 when no answer came
-    // The backend itself has spoken. Whatever stands between may answer in its place, but has no such record: that is
-    // never a "no", and is tried again.
+    int statusCode = 0; // 0 if no response arrived
+    // Whether the response has an error record of the backend. An error response without one comes from a proxy or a
+    // public network: it is never a refusal, and the request may be retried.
     bool hasRecord = false;
-    std::string movedTo; // the address at which the backend would have it, when the answer only says so
+    std::string movedTo; // the backend's new address, if the response redirects there
     Networking::FailureReason failureReason = Networking::FailureReason::Unknown;
-    std::optional<RequestError> error; // missing when the backend gave none: there is nothing to show then
-    OrderedMap<JsonText> info;         // records that belong to the error, by name
+    std::optional<RequestError> error; // missing if there is no message for the player
+    OrderedMap<JsonText> info;         // additional records about the error, by name
 
     RequestFailureInfo() = default;
-    // Whatever else can fail for a player reports it in the same shape.
+    // Describes a failure that has nothing to do with a request, so that it can be shown in the same way.
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
-    // What the game can refuse without asking the backend.
+    // A refusal that the client decides itself, without a request.
     static RequestFailureInfo Refusal(int statusCode, std::string message,
                                       RequestError::Code code = RequestError::Code::Unknown) {
         RequestFailureInfo failure(std::move(message), code);
@@ -76,15 +77,15 @@ struct RequestFailureInfo {
         return failure;
     }
 
-    // The backend's own word. What a status means beyond those below depends on the call.
+    // Whether the backend itself sent this status.
     bool Says(int status) const { return hasRecord && statusCode == status; }
-    // The backend has understood, and says no: to ask again changes nothing, unless it was only too often.
+    // Whether the backend refused the request, so that repeating it is useless. Excludes 429 (too many requests).
     bool IsRefusal() const { return hasRecord && statusCode >= 400 && statusCode < 500 && statusCode != 429; }
-    // The login isn't valid any more, or never was for this.
+    // The login is invalid, or doesn't permit the request.
     bool IsForbidden() const { return Says(401) || Says(403); }
-    // What was asked for isn't there, or not any more.
+    // The requested object doesn't exist, or not any more.
     bool IsGone() const { return Says(404); }
-    // The backend is away, or has no time for anybody.
+    // The backend can't be reached, or is overloaded.
     bool IsOutOfReach() const { return !hasRecord || statusCode == 503; }
     bool Is(RequestError::Code code) const { return error && error->code == code; }
 };

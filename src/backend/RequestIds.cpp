@@ -31,7 +31,7 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // each new level begins as another one
+    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // new levels have random content
     return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
 }
@@ -40,7 +40,7 @@ template<class T> bool IsAtStake(const T& request) {
     return request.stake != WebRequest::Stake::Nothing;
 }
 
-// Later he means a new one.
+// Whether the request is too old to be retried. The player's next identical request is then a new one.
 bool IsOver(const RequestIds::Open& open) {
     constexpr int64_t Minute = 60;
     return std::time(nullptr) - open.beganAt > (IsAtStake(open) ? 24 * 60 * Minute : 10 * Minute);
@@ -53,11 +53,12 @@ RequestIds& RequestIds::Instance() {
     return *ids;
 }
 
-// What is only fetched needs none, and neither does a long text: that is a level, which one can save twice.
+// Gives the request its id. Requests that only fetch data need none, nor do large bodies: those are levels, and saving
+// one twice is harmless.
 void RequestIds::Begin(WebRequest& request, std::string_view body) {
     if ((request.method == "GET" && !IsAtStake(request)) || body.size() >= Worker::Large)
         return;
-    LoadThoseOfPlayer();
+    LoadRequestsOfPlayer();
     std::erase_if(_open, [](const Open& open) { return !open.isUnderWay && IsOver(open); });
     const std::string text = DigestOf(request, body);
     auto open = std::ranges::find_if(_open, [&](const Open& each) { return !each.isUnderWay && each.text == text; });
@@ -99,10 +100,10 @@ bool RequestIds::IsBusy(const std::string& area) const {
     return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
 }
 
-// A first step stays while the next one may still need it.
+// Leaves out areas with a running request, because that may still complete an earlier first step.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
-    LoadThoseOfPlayer();
+    LoadRequestsOfPlayer();
     std::vector<std::string> ids;
     for (Open& open : _open) {
         open.isBeingSettled = (open.stake == Deal || open.stake == FirstStep) && !IsBusy(open.area);
@@ -112,7 +113,7 @@ std::vector<std::string> RequestIds::BeginToSettle() {
     return ids;
 }
 
-// What the player has asked for again meanwhile tells him itself.
+// Ignores requests that the player has repeated in the meantime, because their own responses will tell him.
 bool RequestIds::Settle(const std::vector<std::string>& done) {
     const bool hasNews = std::ranges::any_of(_open, [&](const Open& open) {
         return open.isBeingSettled && open.stake == WebRequest::Stake::Deal && std::ranges::count(done, open.id) > 0;
@@ -122,7 +123,7 @@ bool RequestIds::Settle(const std::vector<std::string>& done) {
     return hasNews;
 }
 
-void RequestIds::LoadThoseOfPlayer() {
+void RequestIds::LoadRequestsOfPlayer() {
     if (std::exchange(_userId, User::Current().id) == User::Current().id)
         return;
     _open.clear();
@@ -134,7 +135,7 @@ void RequestIds::LoadThoseOfPlayer() {
         _open = std::move(*stored);
 }
 
-// Before the request leaves, so it mustn't wait for the disk.
+// Uses a fast write that doesn't wait for the disk, because it runs before each request is sent.
 void RequestIds::Save() const {
     const auto file = FileOf(_userId);
     if (!file)

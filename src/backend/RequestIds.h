@@ -10,37 +10,40 @@
 
 namespace warren {
 
-// What changes something carries an id, so that the backend does nothing twice. As long as the player doesn't know how
-// it went, his next request of the same text is that one again: it takes up the id, and gets the answer that was lost.
+// Gives each changing request an id, so that the backend never carries it out twice. If no response arrives, the
+// player's next identical request reuses the id, and gets the response that was lost.
 class RequestIds {
 public:
     static RequestIds& Instance();
 
     void Begin(WebRequest& request, std::string_view body);
-    // Heard is a refusal, too. What came to nothing in the same area before is then over: the player has gone on.
+    // `isHeard` is true if the backend has responded, even with a refusal. This also ends all unanswered requests of
+    // the same area, because the player has moved on.
     void End(const WebRequest& request, bool isHeard);
 
-    // Deals of which he will know as soon as he sees his account anew. What is asked for after that is a new one.
+    // Returns the ids of unanswered deals, so that the backend can tell which were carried out. From then on an
+    // identical request is a new one.
     std::vector<std::string> BeginToSettle();
-    // Whether one that seemed to have failed is among those that were done.
+    // Ends those requests. `done` has the ids that were carried out. Returns whether a deal is among them.
     bool Settle(const std::vector<std::string>& done);
 
     struct Open {
         std::string id;
-        std::string area; // the first part of the path, apart for what is only fetched
-        std::string text; // a digest
+        std::string area; // the first part of the path; with the prefix "GET " for GET requests
+        std::string text; // a digest of the request's method, path and body
         int64_t beganAt = 0;
-        WebRequest::Stake stake = WebRequest::Stake::Nothing; // with any, it outlives the program
+        // Unless it is Nothing, the request is remembered after a restart.
+        WebRequest::Stake stake = WebRequest::Stake::Nothing;
         bool isUnderWay = false;
         bool isBeingSettled = false;
     };
 
 private:
     bool IsBusy(const std::string& area) const;
-    void LoadThoseOfPlayer();
+    void LoadRequestsOfPlayer();
     void Save() const;
 
-    std::string _userId; // whose they are: nobody else takes them up
+    std::string _userId; // the player to whom the requests belong
     std::vector<Open> _open;
 };
 

@@ -8,36 +8,37 @@
 
 namespace warren {
 
-// RequestSuccessInfo<> is what all answers have in common.
+// RequestSuccessInfo<> contains what all successful responses have in common.
 template<class T = void> struct RequestSuccessInfo;
 
 template<> struct RequestSuccessInfo<void> {
     std::string uri;
-    int statusCode = 0;         // 1 to 399; 304 when the answer came from the cache
-    std::string responseString; // for a 304 the cached one
+    int statusCode = 0;         // 1 to 399; 304 if the response came from the cache
+    std::string responseString; // the cached text if the status is 304
 };
 
 template<class T> struct RequestSuccessInfo : RequestSuccessInfo<> {
     T responseObject{};
 };
 
-// How a request ended: with a success or with a failure. It has neither when whoever asked was gone by then.
+// The outcome of a request: a success or a failure. Has neither if the requesting component was gone when the response
+// arrived.
 template<class T> struct RequestResult {
     std::optional<RequestSuccessInfo<T>> success = {};
     std::optional<RequestFailureInfo> failure = {};
 };
 
-// Told how the request ended; exactly one of the two is there.
+// Called with the outcome of a request. Exactly one of the two pointers isn't null.
 template<class T>
 using GenericCompletion = std::function<void(const RequestSuccessInfo<T>* success, const RequestFailureInfo* failure)>;
 
-// Tells nobody when whoever asked was gone by then.
+// Calls the completion, unless the requesting component was gone when the response arrived.
 template<class T> void Tell(const GenericCompletion<T>& completion, const RequestResult<T>& result) {
     if (completion && (result.success || result.failure))
         completion(result.success ? &*result.success : nullptr, result.failure ? &*result.failure : nullptr);
 }
 
-// Makes the response object of an answer's text. What it throws becomes the failure's message.
+// Converts the text of a response to an object. If it throws, the request fails with the exception's message.
 template<class T> using StringToObject = std::function<T(const std::string& text)>;
 
 } // namespace warren

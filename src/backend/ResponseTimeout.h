@@ -15,7 +15,7 @@
 
 namespace warren {
 
-// For an answer that is long in coming: none when there is nothing to do but wait.
+// Returns a replacement for a late response. If it is empty, the caller has to wait for the response.
 template<class T> using Substitute = std::function<std::optional<T>()>;
 
 template<class T> Task<bool> Forward(TaskSource<T> first, Task<T> response) {
@@ -23,8 +23,8 @@ template<class T> Task<bool> Forward(TaskSource<T> first, Task<T> response) {
     co_return true;
 }
 
-template<class T> Routine LosePatience(TaskSource<T> first, Substitute<T> substitute) {
-    using std::chrono::steady_clock; // whatever time the game thinks has passed
+template<class T> Routine ReplaceLateResponse(TaskSource<T> first, Substitute<T> substitute) {
+    using std::chrono::steady_clock; // real time, because the game's clock may be paused
     const auto end = steady_clock::now() + WebTransport::Instance().Patience();
     while (!first.GetTask().IsDone() && steady_clock::now() < end)
         co_await NextFrame();
@@ -35,19 +35,20 @@ template<class T> Routine LosePatience(TaskSource<T> first, Substitute<T> substi
         first.Complete(std::move(*instead));
 }
 
-// What is here takes the place of an answer that doesn't come soon: whoever has won a level wants to play the next one.
-// The request itself goes on. Once one was awaited in vain, the next are hardly waited for until anything has answered.
+// Completes with a local replacement if the response is late, so that the player needn't wait: after winning a level,
+// for example, the next one can start at once. The request itself continues. After one late response, the next requests
+// get only a short time, until the server responds again.
 template<class T>
 Task<T> WithFallback(Component& client, Task<T> response, std::type_identity_t<Substitute<T>> substitute) {
     TaskSource<T> first;
     (void)Forward(first, std::move(response));
-    const bool isElsewhere = !ServerContext::Instance().folder.empty(); // the player's own always answers
+    const bool isElsewhere = !ServerContext::Instance().folder.empty(); // the game's own local backend always responds
     if (isElsewhere && !first.GetTask().IsDone())
-        client.StartRoutine(LosePatience(first, std::move(substitute)));
+        client.StartRoutine(ReplaceLateResponse(first, std::move(substitute)));
     return first.GetTask();
 }
 
-// For what is nice to know.
+// Fails if the response is late. Use it for data that the game can do without.
 template<class M> Task<RequestResult<M>> WithTimeout(Component& client, Task<RequestResult<M>> response) {
     return WithFallback(client, std::move(response), [] { return RequestResult<M>{.failure = RequestFailureInfo()}; });
 }

@@ -11,10 +11,10 @@ namespace {
 constexpr size_t Columns = 8;
 using Columns8 = std::array<uint32_t, Columns>;
 
-// By how many columns each of the four rows is shifted.
+// The number of columns by which each of the four rows is shifted.
 constexpr std::array<size_t, 4> Shifts = {0, 1, 3, 4};
 
-// Times x in the field of the cipher.
+// Multiplies by x in the cipher's finite field.
 constexpr uint8_t Double(uint8_t a) {
     return static_cast<uint8_t>(a << 1 ^ (a & 0x80 ? 0x1B : 0));
 }
@@ -35,11 +35,12 @@ constexpr uint32_t Column(uint8_t a, uint8_t b, uint8_t c, uint8_t d) {
 struct Tables {
     std::array<uint8_t, 256> box{};
     std::array<uint8_t, 256> inverseBox{};
-    std::array<uint32_t, 256> mixed{};        // of a replaced byte in the first row; the other rows are rotated
-    std::array<uint32_t, 256> inverseMixed{}; // the way back
+    // The substituted and mixed column for a byte in row 0; rotated for the other rows.
+    std::array<uint32_t, 256> mixed{};
+    std::array<uint32_t, 256> inverseMixed{}; // the same for decryption
 
     constexpr Tables() {
-        // 3 reaches every element but 0, and 0xF6 is its inverse.
+        // The powers of 3 reach every element except 0, and 0xF6 is the inverse of 3.
         uint8_t element = 1;
         uint8_t inverse = 1;
         do {
@@ -94,8 +95,8 @@ void Add(Columns8& columns, const uint32_t* other) {
         columns[i] ^= other[i];
 }
 
-// One block through all rounds. `Step` is 1 on the way in, and Columns - 1 on the way back, where rows shift the other
-// way.
+// Encrypts or decrypts one block. `Step` is 1 for encryption, and Columns - 1 for decryption, which shifts the rows in
+// the opposite direction.
 template<size_t Step, class Keys>
 void Transform(Columns8& state, const Keys& keys, const std::array<uint32_t, 256>& mixed,
                const std::array<uint8_t, 256>& box) {
@@ -135,7 +136,8 @@ Rijndael256::Rijndael256(const Block& key) {
         _encryption[i] = _encryption[i - Columns] ^ column;
     }
 
-    // Backwards, and mixed back except for the outermost two, so that decryption has the same shape.
+    // The decryption keys are the encryption keys in reverse order. All except the first and the last round are
+    // inversely mixed, so that decryption can use the same steps as encryption.
     constexpr size_t LastRound = std::tuple_size_v<Keys> / Columns - 1;
     for (size_t i = 0; i < _decryption.size(); ++i) {
         const size_t round = LastRound - i / Columns;

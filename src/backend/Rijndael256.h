@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// Rijndael with blocks and keys of 256 bits, in CBC mode. It is no AES, whose blocks have 128 bits, and common
-// libraries lack it.
+// Rijndael with 256-bit blocks and keys, in CBC mode. This isn't AES, which has 128-bit blocks, and common libraries
+// don't support it.
 //
-// A block is eight columns of four bytes. A round replaces each byte, shifts the rows against each other, mixes each
-// column and adds a key; a table of 256 words does the replacing and mixing of one byte at once.
+// A block is eight columns of four bytes. Each round substitutes the bytes, shifts the rows, mixes each column and adds
+// a key. A lookup table of 256 words combines the substitution and mixing of one byte.
 class Rijndael256 {
 public:
     static constexpr size_t BlockSize = 32;
@@ -20,12 +20,12 @@ public:
 
     explicit Rijndael256(const Block& key);
 
-    // The length of `bytes` must be a multiple of the block's.
+    // The length of `bytes` must be a multiple of BlockSize.
     void Encrypt(std::string& bytes, const Block& initial) const;
     void Decrypt(std::string& bytes, const Block& initial) const;
 
 private:
-    using Keys = std::array<uint32_t, size_t{8} * 15>; // a block's columns for each of 14 rounds and before the first
+    using Keys = std::array<uint32_t, size_t{8} * 15>; // eight columns for each of 14 rounds, and for the start
 
     Keys _encryption;
     Keys _decryption;

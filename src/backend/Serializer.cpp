@@ -39,7 +39,8 @@ private:
         std::vector<Member> members;
         for (const Field& field : fields.Fields()) {
             members.push_back({field.name, MemberType::Object, {}});
-            // A nested record has no class name at hand; it is named after the first member that holds one.
+            // The class name of a nested record is unknown here, so it is named after the first member that contains
+            // it.
             if (const RecordFields* inner = RecordIn(field.type()))
                 _classNames.try_emplace(inner, className + "." + field.name);
         }
@@ -90,7 +91,7 @@ private:
         }
     }
 
-    // A map is an array of keys, each followed by its value.
+    // Writes a map as an array that alternates keys and values.
     void PutElements(int32_t id, const ValueType& type, const void* value) {
         const size_t count = type.elements.count(value);
         Put(RecordType::ObjectArray);
@@ -112,7 +113,7 @@ private:
     std::unordered_map<const RecordFields*, std::string> _classNames;
 };
 
-// Throws a Failure for what doesn't fit the description.
+// Creates records from a stream. Throws a Failure if the stream doesn't fit the description of the record.
 class RecordMaker {
 public:
     explicit RecordMaker(const Reader& reader) : _reader(reader) {}
@@ -125,7 +126,7 @@ public:
     }
 
 private:
-    // A file of an older version may lack fields; they keep their defaults.
+    // Fields that are missing in files of older versions keep their default values.
     void MakeRecord(const RecordStream::Object& object, const RecordFields& fields, void* record, int depth) {
         const auto& members = object.description->members;
         for (const Field& field : fields.Fields()) {
@@ -194,7 +195,7 @@ private:
         }
     }
 
-    // Lists and maps hold no null pointers, as when they are read from JSON.
+    // Leaves out null elements, as the JSON parser does.
     void MakeElement(const Value& element, const ValueType& type, void* container, std::string_view key, int depth) {
         const ValueType& elementType = type.elements.type();
         if (elementType.kind != Kind::Maybe || !IsNull(element))
@@ -216,7 +217,7 @@ private:
         return *found;
     }
 
-    // Each object has one owner. Without that rule a small damaged file could stand for an endless record.
+    // Each object may be referenced only once. Otherwise a small damaged file could expand to an endless record.
     const RecordStream::Object& Take(const Value& value, RecordStream::Object::Kind kind) {
         const auto reference = Primitive<Reference>(value);
         const RecordStream::Object* object = _reader.Find(reference);

@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// Described records as binary streams of the published format [MS-NRBF]. All fields are written, absent ones too.
+// Converts described records to the published binary format [MS-NRBF] and back. Writes all fields, even empty ones.
 namespace Serializer {
 
 std::string Write(std::string_view className, const RecordFields& fields, const void* record);
@@ -22,7 +22,7 @@ template<class T> std::string SerializeToBytes(const T& record) {
     return Write(TypeName(typeid(T)), RecordOf<T>(), &record);
 }
 
-// Fails for a damaged stream and for a record of another class.
+// Fails if the stream is damaged or contains a record of another class.
 template<class T> Result<T> Deserialize(std::string_view bytes) {
     T record{};
     if (auto failure = Read(bytes, TypeName(typeid(T)), RecordOf<T>(), &record))

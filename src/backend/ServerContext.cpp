@@ -16,7 +16,7 @@ ServerContext& ServerContext::Instance() {
     return *context;
 }
 
-// One on this machine is the same whatever that is called.
+// Reuses the folder of this server if it is known by another name of this machine, such as "localhost".
 void ServerContext::Join(std::string_view address) {
     url = Url::ServerAddress(address);
     const std::vector<std::string> same = OwnMachine::AddressesOf(std::string_view(url).substr(url.find("://") + 3));

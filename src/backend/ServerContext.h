@@ -8,34 +8,36 @@ namespace warren {
 
 class Terms;
 
-// What every request to the backend carries. One for the whole program, used on the main thread.
+// The connection to the backend: what every request needs. There is one instance, used only on the main thread.
 class ServerContext {
 public:
-    // Paths, which begin with "/", are appended to it as they are.
+    // The address of the backend. Paths, which begin with "/", are appended to it.
     std::string url = "http://127.0.0.1:8080";
 
-    // Where all lies that belongs to this backend, below the data folder: who the player is there, and what it has
-    // answered. None of it ever reaches another one. Empty for the player's own.
+    // The folder for all data that belongs to this backend, relative to the data folder: the login, the device token
+    // and cached responses. This data is never sent to another backend. Empty for the game's own local backend.
     std::filesystem::path folder;
 
-    // The session, exactly as the backend's last "Set-Cookie" gave it.
+    // The session cookie, exactly as the backend's last "Set-Cookie" header gave it.
     std::string cookie;
 
-    // Names the device and keys the signatures. Must never be logged.
+    // Identifies the device, and is the key for signatures. Must never be logged.
     std::string deviceToken;
 
-    // For the messages of failures that the backend has no words for. Without it they are the bare terms.
+    // Translates error messages that don't come from the backend. If null, the untranslated terms are shown.
     const Terms* terms = nullptr;
 
     static ServerContext& Instance();
 
-    // Another backend than the player's own, by its address as people copy it.
+    // Switches to the server at this address, which a player may have typed or copied.
     void Join(std::string_view address);
 
-    // To a safer address of the same backend, as it says itself. False for any other, of which nothing here is known.
+    // Switches to another address of the same server, which the server itself has sent. Refuses (returns false) unless
+    // the address uses HTTPS and belongs to the server whose data is in use.
     bool MoveTo(std::string_view address);
 
-    // Of a place that a configuration names: one that begins with "/" is the backend's own. Empty when it names none.
+    // Completes an address from the configuration: a path that begins with "/" is on the backend. Other addresses, and
+    // an empty one, are returned unchanged.
     std::string AddressOf(std::string_view place) const;
 
     std::filesystem::path FileOf(std::string_view name) const;

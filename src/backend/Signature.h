@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// Proves that a request's body comes from the device that owns the token. Made of the text before it is compressed.
+// Signs the body of a request with the device token, which proves that this device sent it. `content` is the body
+// before compression.
 inline std::string CreateSignature(std::string_view content, std::string_view deviceToken) {
     return StringExtensions::ToSHA256(content, std::string(deviceToken).append(content));
 }

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// What the store offers. All but the first two calls are for administrators, who put its catalogues together.
+// Returns what the store sells. All calls except the first two are for administrators, who edit the store's catalogues.
 class RemoteStoreCatalogManager final : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetStoreResponse>> GetStore(const std::vector<std::string>& itemClasses, Component* requester,
@@ -22,7 +22,7 @@ public:
     GetStoreCatalogs(Component* requester, GenericCompletion<std::vector<StoreCatalog>> completion = {});
     Task<RequestResult<StoreCatalog>> GetCatalog(const StoreCatalog& catalog, Component* requester,
                                                  GenericCompletion<StoreCatalog> completion = {});
-    // An empty one.
+    // Creates an empty catalogue.
     Task<RequestResult<StoreCatalog>> CreateStoreCatalog(Component* requester,
                                                          GenericCompletion<StoreCatalog> completion = {});
     Task<RequestResult<bool>> UpdateStoreCatalog(const StoreCatalog& catalog, Component* requester,
@@ -33,7 +33,7 @@ public:
     Task<RequestResult<bool>> DeleteStoreCatalog(const StoreCatalog& catalog, Component* requester,
                                                  GenericCompletion<bool> completion = {});
 
-    // A new product is in the catalogue only once it is added.
+    // Creates a product, but doesn't add it to the catalogue yet.
     Task<RequestResult<StoreProduct>> CreateStoreProduct(const StoreCatalog& catalog, const StoreProduct& product,
                                                          Component* requester,
                                                          GenericCompletion<StoreProduct> completion = {});
@@ -43,16 +43,16 @@ public:
                                                  Component* requester, GenericCompletion<bool> completion = {});
 };
 
-// Single products, for administrators.
+// Edits single products. Only for administrators.
 class RemoteStoreProductManager final : public RemoteObjectManagerAsync {
 public:
-    // Those of one class that the catalogue doesn't have.
+    // Returns the products of one item class that aren't in this catalogue.
     Task<RequestResult<std::vector<StoreProduct>>>
     GetStoreProducts(std::string_view itemClass, std::string_view filterOutCatalogId, Component* requester,
                      GenericCompletion<std::vector<StoreProduct>> completion = {});
     Task<RequestResult<StoreProduct>> GetStoreProduct(const StoreProduct& product, Component* requester,
                                                       GenericCompletion<StoreProduct> completion = {});
-    // With the item that it sells.
+    // Updates the product, and the item that it sells if one is given.
     Task<RequestResult<StoreProduct>> UpdateStoreProduct(const StoreProduct& product, const std::optional<Item>& item,
                                                          Component* requester,
                                                          GenericCompletion<StoreProduct> completion = {},

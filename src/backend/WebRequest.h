@@ -8,14 +8,14 @@
 
 namespace warren {
 
-// Names are compared without regard to case.
+// The headers of a request or response. Their names are case-insensitive.
 class HttpHeaders {
 public:
-    // Replaces a header of that name. Control characters are left out, so that a value never begins another header.
+    // Replaces a header with the same name. Removes control characters from the value, to prevent header injection.
     void Set(std::string_view name, std::string_view value);
     void Remove(std::string_view name);
 
-    // Empty when there is none.
+    // Empty if there is no such header.
     std::string_view Get(std::string_view name) const;
 
     auto begin() const { return _headers.begin(); }
@@ -30,42 +30,42 @@ struct WebRequest {
     std::string url = {};
     HttpHeaders headers = {};
     std::string body = {};
-    int timeoutSeconds = 0; // for the whole request; 0 waits as long as something arrives
+    int timeoutSeconds = 0; // for the whole request; if 0, only a stalled transfer times out
 
-    // A request whose headers hold secrets must not carry them to wherever an answer points.
+    // Leave this off if the headers contain secrets, because they would be sent to the redirect's target.
     bool followsRedirects = false;
 
-    // What an answer that gets lost would cost the player (see RequestIds).
+    // What the player would lose if the response got lost (see RequestIds).
     enum class Stake : int32_t {
         Nothing,
-        Deal,      // he pays or gets something, and sees by his account how it went
-        FirstStep, // only begins a deal: the next request of its area settles it
-        Gift,      // only the answer gives it to him: a new level, or one to play
+        Deal,      // the player pays or gets something, and his account shows the outcome
+        FirstStep, // begins a deal, which the next request of the same area completes
+        Gift,      // only the response gives the player a new level, or one to play
     };
     Stake stake = Stake::Nothing;
 
-    bool mayHaveNoAnswer = false; // the backend may have nothing to say to it
+    bool mayHaveNoAnswer = false; // an empty response is valid
 };
 
 struct WebResponse {
-    int statusCode = 0; // 0 when no whole answer came
+    int statusCode = 0; // 0 if no complete response arrived
     HttpHeaders headers = {};
     std::string text = {};
-    std::string errorText = {}; // why no whole answer came, or how the status refuses; empty for a good one
-    std::string elsewhere = {}; // where the answer points, and nobody has followed
-    bool wasSilent = false;     // for too long
+    std::string errorText = {}; // why the response is incomplete, or the status if it is an error; empty for a success
+    std::string elsewhere = {}; // target of a redirect that wasn't followed
+    bool wasSilent = false;     // the request timed out
 };
 
 namespace Url {
 
-// For whatever is put into a path or a query: an id, a token, what a player typed.
+// Escapes text for use in a path or query, such as an id, a token or something that a player has typed.
 std::string Escape(std::string_view piece);
 
-// "/levels/7?x=1" of "https://host/levels/7?x=1"; "/" where the address has no path.
+// Returns "/levels/7?x=1" for "https://host/levels/7?x=1", and "/" if the address has no path.
 std::string PathAndQuery(std::string_view url);
 
-// Of a server, as people copy it: "192.168.0.5:8080", "http://192.168.0.5:8080/join" or the link of a level there.
-// Paths can be appended to it.
+// Extracts the address of a server from text that a player has copied: "192.168.0.5:8080",
+// "http://192.168.0.5:8080/join" or the link to a level there. Paths can be appended to the result.
 std::string ServerAddress(std::string_view copied);
 
 } // namespace Url

@@ -11,11 +11,13 @@ namespace warren {
 
 namespace {
 
-constexpr long SecondsToConnect = 8; // a network that leads nowhere often says nothing
-constexpr long LongestSilence = 20;  // of a transfer that may take as long as it likes
-constexpr long LongestRest = 10;     // seconds after which a connection isn't used again: the backend soon closes it
+constexpr long SecondsToConnect = 8; // seconds; an unreachable network often sends no error
+constexpr long LongestSilence = 20;  // seconds without data before a transfer without a time limit fails
+// Seconds after which an idle connection isn't reused, because the backend soon closes it.
+constexpr long LongestRest = 10;
 
-// What names a session or an answer goes back with later requests, and servers refuse those whose head is long.
+// Ignores longer headers. Cookies and ETags are sent back with later requests, and servers refuse requests with long
+// headers.
 constexpr size_t LongestHeader = 4096;
 
 } // namespace
@@ -30,10 +32,10 @@ struct WebTransport::Transfer {
     bool wasSent = false;
 
     bool isDone = false;
-    bool isAwaited = true;   // somebody still wants to know
-    bool isOutdated = false; // the backend may say something else by now
-    curl_off_t signOfLife = -1;
-    Clock::time_point livedAt = Clock::now();
+    bool isAwaited = true;   // whether a caller still waits for the response
+    bool isOutdated = false; // whether later requests may have changed the data on the backend
+    curl_off_t progressSum = -1;
+    Clock::time_point lastProgressAt = Clock::now();
     std::chrono::milliseconds patience;
 
     Transfer(WebRequest sent, Progress progress, std::chrono::milliseconds longestSilence)
@@ -51,7 +53,7 @@ struct WebTransport::Transfer {
 
     void Conclude(CURLcode code);
     void TellProgress() const;
-    void NoticeLife();
+    void CheckForProgress();
     bool IsPlainFetch() const { return request.method == "GET" && request.headers.Get("Request-Id").empty(); }
     bool Answers(const WebRequest& asked) const;
 
@@ -70,7 +72,7 @@ private:
 void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_URL, request.url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_PATH_AS_IS, 1L); // an id of two dots is an id
+    Set(CURLOPT_PATH_AS_IS, 1L); // ids may contain ".."
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
     Set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
@@ -90,7 +92,7 @@ void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_HEADERDATA, this);
     Set(CURLOPT_PRIVATE, this);
     if (request.url.starts_with("http://127.0.0.1"))
-        Set(CURLOPT_PROXY, ""); // no proxy reaches this machine's own backend
+        Set(CURLOPT_PROXY, ""); // the local backend can't be reached through a proxy
     SetUpBody();
     SetUpHeaders();
 }
@@ -106,7 +108,7 @@ void WebTransport::Transfer::SetUpBody() {
 void WebTransport::Transfer::SetUpHeaders() {
     for (const auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
-    // Without this a large body waits a second for the server's leave.
+    // Otherwise libcurl waits up to a second for the server's permission before it sends a large body.
     headers = curl_slist_append(headers, "Expect:");
     Set(CURLOPT_HTTPHEADER, headers);
 }
@@ -114,7 +116,7 @@ void WebTransport::Transfer::SetUpHeaders() {
 size_t WebTransport::Transfer::TakeText(char* text, size_t, size_t length, void* transfer) {
     std::string& all = static_cast<Transfer*>(transfer)->response.text;
     if (length > MostResponseBytes - all.size())
-        return 0; // which ends the transfer
+        return 0; // cancels the transfer
     all.append(text, length);
     return length;
 }
@@ -124,7 +126,7 @@ size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, voi
     const std::string_view text(line, length);
     const size_t colon = text.find(':');
     if (text.starts_with("HTTP/")) {
-        received = {}; // a redirect's headers are not those of the answer
+        received = {}; // drops the headers of a redirect
     } else if (colon != text.npos && length <= LongestHeader) {
         const size_t start = std::min(text.find_first_not_of(" \t", colon + 1), text.size());
         const size_t end = text.find_last_not_of(" \t\r\n") + 1;
@@ -133,7 +135,8 @@ size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, voi
     return length;
 }
 
-// When a connection dies, libcurl sends the request again over a new one, though the first may have arrived.
+// If a connection fails, libcurl sends the request again over a new one, although the first may have arrived. This
+// allows it only for GET requests.
 int WebTransport::Transfer::PermitSending(void* transfer, char*, char*, int, int) {
     Transfer& self = *static_cast<Transfer*>(transfer);
     const bool isFirst = !std::exchange(self.wasSent, true);
@@ -156,7 +159,7 @@ void WebTransport::Transfer::Conclude(CURLcode code) {
         return;
     }
 
-    // Half an answer is none.
+    // An incomplete response counts as none.
     response = {.errorText = curl_easy_strerror(code), .wasSilent = code == CURLE_OPERATION_TIMEDOUT};
 }
 
@@ -170,8 +173,8 @@ void WebTransport::Transfer::TellProgress() const {
     onProgress(expected > 0 ? static_cast<float>(received) / static_cast<float>(expected) : 0);
 }
 
-// A slow line connects, sends and receives step by step.
-void WebTransport::Transfer::NoticeLife() {
+// Notes the time if the transfer has made any progress: connecting, sending or receiving.
+void WebTransport::Transfer::CheckForProgress() {
     curl_off_t sum = 0;
     for (const CURLINFO step : {CURLINFO_NAMELOOKUP_TIME_T, CURLINFO_CONNECT_TIME_T, CURLINFO_APPCONNECT_TIME_T,
                                 CURLINFO_SIZE_UPLOAD_T, CURLINFO_SIZE_DOWNLOAD_T}) {
@@ -179,8 +182,8 @@ void WebTransport::Transfer::NoticeLife() {
         curl_easy_getinfo(handle, step, &value);
         sum += value;
     }
-    if (std::exchange(signOfLife, sum) != sum)
-        livedAt = Clock::now();
+    if (std::exchange(progressSum, sum) != sum)
+        lastProgressAt = Clock::now();
 }
 
 bool WebTransport::Transfer::Answers(const WebRequest& asked) const {
@@ -192,7 +195,7 @@ bool WebTransport::Transfer::Answers(const WebRequest& asked) const {
            isSame("Request-Id") && isSame("Cookie");
 }
 
-// Never destroyed: at the program's end nobody is left whom an answer could be told.
+// Never destroyed, because nothing waits for responses when the program ends.
 WebTransport& WebTransport::Instance() {
     static PerGame<WebTransport> transport;
     return *transport;
@@ -217,7 +220,7 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
     if (Transfer* abandoned = FindAbandoned(request)) {
         abandoned->isAwaited = true;
         abandoned->onProgress = std::move(onProgress);
-        abandoned->livedAt = Clock::now();
+        abandoned->lastProgressAt = Clock::now();
         abandoned->patience = Patience();
         abandoned->source = {};
         return abandoned->source.GetTask();
@@ -227,13 +230,14 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
     curl_multi_add_handle(_transfers, transfer->handle);
     Task<WebResponse> answer = transfer->source.GetTask();
 
-    // It leaves now; whatever has arrived meanwhile waits for the next look, since nobody expects an answer in here.
+    // Sends the request at once. Responses that have arrived are delivered by the next Look(), because callers don't
+    // expect any during Send().
     int running = 0;
     curl_multi_perform(_transfers, &running);
     return answer;
 }
 
-// Something changes.
+// Call this before a changing request: marks abandoned GET requests as outdated, so that their responses aren't reused.
 void WebTransport::ForgetFetched() {
     for (const auto& transfer : _running)
         transfer->isOutdated |= !transfer->isAwaited && transfer->IsPlainFetch();
@@ -256,7 +260,7 @@ void WebTransport::Look() {
     int count = 0;
     curl_multi_perform(_transfers, &count);
     for (size_t i = 0; i < _running.size(); ++i) {
-        _running[i]->NoticeLife();
+        _running[i]->CheckForProgress();
         _running[i]->TellProgress();
     }
     while (const CURLMsg* message = curl_multi_info_read(_transfers, &count)) {
@@ -275,11 +279,12 @@ void WebTransport::WaitForNews(std::chrono::milliseconds longest) {
 }
 
 void WebTransport::FailStalledRequests() {
-    constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500); // see WithFallback
-    const Clock::time_point latest = Clock::now() - UntilSomethingElseWasTried;
+    // Leaves time for the alternatives of WithFallback.
+    constexpr std::chrono::milliseconds FallbackTime(500);
+    const Clock::time_point latest = Clock::now() - FallbackTime;
     std::vector<TaskSource<WebResponse>> waiting;
     for (const auto& transfer : _running) {
-        if (transfer->isAwaited && !transfer->isDone && transfer->livedAt + transfer->patience < latest) {
+        if (transfer->isAwaited && !transfer->isDone && transfer->lastProgressAt + transfer->patience < latest) {
             transfer->isAwaited = false;
             transfer->onProgress = {};
             waiting.push_back(transfer->source);
@@ -302,17 +307,19 @@ void WebTransport::GiveUp() {
 void WebTransport::End(Transfer& transfer, int code) {
     transfer.Conclude(static_cast<CURLcode>(code));
     transfer.isDone = true;
-    transfer.livedAt = Clock::now();
+    transfer.lastProgressAt = Clock::now();
     curl_multi_remove_handle(_transfers, transfer.handle);
     isSilent = isSilent && transfer.response.statusCode == 0;
 }
 
-// Whoever waited runs in here and may send the next request, so the transfer leaves the list first.
+// Removes a transfer from the list before it completes the task, because the code that awaits it may send the next
+// request.
 void WebTransport::Deliver() {
     constexpr std::chrono::seconds LongestMemory(60);
     const Clock::time_point oldest = Clock::now() - LongestMemory;
     std::erase_if(_running, [oldest](const auto& each) {
-        const bool isWorthKeeping = each->response.statusCode != 0 && !each->isOutdated && each->livedAt > oldest;
+        const bool isWorthKeeping =
+            each->response.statusCode != 0 && !each->isOutdated && each->lastProgressAt > oldest;
         return each->isDone && !each->isAwaited && !isWorthKeeping;
     });
     const auto isReady = [](const auto& each) { return each->isDone && each->isAwaited; };

@@ -10,18 +10,18 @@
 
 namespace warren {
 
-// Carries web requests side by side without ever waiting for the network: each look takes what has arrived and returns.
-// Every client of the backend looks once a frame, and the first one in a frame does it for all.
+// Sends HTTP requests in parallel without blocking: each Look() processes what has arrived, and returns. Every client
+// of the backend calls LookOnceAFrame(), and only the first call in a frame has an effect.
 class WebTransport {
 public:
-    // From 0 to 1, told at each look.
+    // Called at each Look(), with a value from 0 to 1.
     using Progress = std::function<void(float)>;
 
     static constexpr size_t MostResponseBytes = 256 << 20;
 
-    bool isSilent = false; // an answer was awaited in vain, and none has come since
+    bool isSilent = false; // whether a request has timed out, and no response has arrived since
 
-    // How long a player waits for an answer before what is here takes its place; hardly, where the line is silent.
+    // How long to wait for a response before a local replacement is used. Shorter while the server doesn't respond.
     std::chrono::milliseconds usualPatience{2500};
     std::chrono::milliseconds Patience() const { return isSilent ? std::chrono::milliseconds(300) : usualPatience; }
 
@@ -32,21 +32,21 @@ public:
 
     static WebTransport& Instance();
 
-    // Always ends, with a response that says what happened. A packed text stays so.
+    // The task always completes, with a response that says what happened. Doesn't decompress the text.
     Task<WebResponse> Send(WebRequest request, Progress onProgress = {});
 
     void LookOnceAFrame(int64_t frame);
     void Look();
 
-    // While somebody awaits an answer: until something may have arrived, but no longer than that.
+    // Blocks until data may have arrived, for `longest` at most. Returns at once if no caller waits for a response.
     void WaitForNews(std::chrono::milliseconds longest);
 
-    // For each moment in which the player can do nothing but wait: where the line has shown no sign of life for longer
-    // than he has patience, whoever asked hears that no answer has come. The request goes on, and who sends it once
-    // more gets its answer, also one that has come meanwhile.
+    // Call this while the player can do nothing but wait. Requests without progress for longer than Patience() fail for
+    // their callers, but continue in the background. If a caller sends the same request again, it gets the response of
+    // the first.
     void FailStalledRequests();
 
-    // Whoever waits hears that no answer has come.
+    // Cancels all requests; their callers get a failure.
     void GiveUp();
 
 private:
@@ -58,7 +58,7 @@ private:
     void End(Transfer& transfer, int code);
     void Deliver();
 
-    void* _transfers; // libcurl's
+    void* _transfers; // the libcurl multi handle
     std::vector<std::unique_ptr<Transfer>> _running;
     int64_t _lastFrame = -1;
 };

@@ -7,15 +7,14 @@
 
 namespace warren {
 
-// Not destroyed at the program's end: where nobody has finished the jobs before `main` returned, they are done after
-// that.
+// Not destroyed when the program ends. Jobs that are unfinished when `main` returns are done after that.
 Worker& Worker::Instance() {
     static PerGame<Worker> worker;
     return *worker;
 }
 
 Worker::Worker() {
-    OPENSSL_init_crypto(0, nullptr); // cleans up at the program's end too, and must do so after us
+    OPENSSL_init_crypto(0, nullptr); // OpenSSL registers its cleanup here, so that it runs after ours
     std::atexit([] { Instance().Await(); });
 }
 
@@ -37,7 +36,7 @@ void Worker::Work() {
         _waiting.pop_front();
         lock.unlock();
         job.run();
-        job.run = {}; // what it holds goes here, not on the main thread
+        job.run = {}; // destroys what the job has captured here instead of on the main thread
         lock.lock();
         _done.push_back(std::move(job));
     }
@@ -56,11 +55,11 @@ void Worker::Deliver() {
 void Worker::Finish() {
     while (_thread.joinable()) {
         Await();
-        Deliver(); // which may give more to do
+        Deliver(); // a completion may add more jobs
     }
 }
 
-// The next job begins another thread.
+// Ends the thread after the last job. The next job starts a new one.
 void Worker::Await() {
     if (!_thread.joinable())
         return;

@@ -13,11 +13,11 @@
 
 namespace warren {
 
-// One thread for what would hold up a frame: sealing and saving the cache, reading large answers. Jobs run one after
-// another in the order they came, and all that were given are done before the program ends.
+// A thread for work that would delay a frame, such as encrypting the cache or parsing large responses. Jobs run in the
+// order in which they were added, and all are finished before the program ends.
 class Worker {
 public:
-    // Bytes of text from which on reading or packing takes a noticeable part of a millisecond.
+    // Size in bytes from which parsing or compressing a text takes long enough to use the worker.
     static constexpr size_t Large = 32 << 10;
 
     Worker();
@@ -27,7 +27,7 @@ public:
 
     static Worker& Instance();
 
-    // The job must not throw, nor touch what belongs to the main thread: so it logs nothing.
+    // The job must not throw, log, or access main-thread data.
     template<class T> Task<T> Run(std::function<T()> job) {
         const auto source = std::make_shared<TaskSource<T>>();
         const auto result = std::make_shared<std::optional<T>>();
@@ -36,14 +36,14 @@ public:
         return source->GetTask();
     }
 
-    // On the main thread, once a frame: tells those whose job is done.
+    // Completes the tasks of finished jobs. Call it once a frame on the main thread.
     void Deliver();
 
-    // Returns when all jobs are done. Those who wait for them are told later.
+    // Waits until all jobs are done. Their tasks are completed by the next Deliver().
     void Await();
 
-    // Returns when all jobs are done and told. The program does it before `main` returns: what a job uses may be
-    // destroyed after that.
+    // Waits until all jobs are done and their tasks are completed. The program calls it before `main` returns, because
+    // objects that the jobs use may be destroyed after that.
     void Finish();
 
 private:

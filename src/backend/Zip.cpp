@@ -18,11 +18,11 @@ struct Discard {
 using Archive = std::unique_ptr<zip_t, Discard>;
 using Source = std::unique_ptr<zip_source_t, Discard>;
 
-// What it reads from must stay where it is.
+// The data behind the source must stay valid as long as the archive.
 Archive Open(const Source& source, int flags) {
     Archive archive(source ? zip_open_from_source(source.get(), flags, nullptr) : nullptr);
     if (archive)
-        zip_source_keep(source.get()); // each of the two lets go of it
+        zip_source_keep(source.get()); // the archive and the caller each release it once
     return archive;
 }
 
@@ -83,7 +83,7 @@ Result<std::string> Pack(const Files& files) {
             source ? zip_file_add(archive.get(), name.c_str(), source.get(), ZIP_FL_ENC_UTF_8) : -1;
         if (index < 0)
             return Failure{name + " can't be packed"};
-        (void)source.release(); // the archive's now
+        (void)source.release(); // the archive owns it now
         zip_set_file_compression(archive.get(), static_cast<zip_uint64_t>(index), ZIP_CM_STORE, 0);
     }
     if (zip_close(archive.get()) < 0)

@@ -8,15 +8,15 @@
 #include <string>
 #include <string_view>
 
-// Archives as every system makes them.
+// Reads and writes ordinary zip archives.
 namespace warren::Zip {
 
 using Files = std::map<std::string, std::string, std::less<>>; // content by name
 
-// Refuses what is damaged, and what would unfold to more than `mostBytes`. The names are a stranger's.
+// Fails if the archive is damaged, or exceeds `mostBytes` when uncompressed. The file names are untrusted.
 Result<Files> Unpack(std::string_view archive, size_t mostBytes);
 
-// Stores the files as they are.
+// Stores the files without compression.
 Result<std::string> Pack(const Files& files);
 
 } // namespace warren::Zip

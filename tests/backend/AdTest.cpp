@@ -33,7 +33,7 @@ MediatedAdProvider Mediate(const std::vector<std::pair<std::string, bool>>& netw
     return {std::move(providers), [priority] { return priority; }};
 }
 
-TEST(Ads, TheFirstReadyNetworkShowsUnlessAnotherWasAskedFor) {
+TEST(Ads, PrefersTheRequestedNetworkThenTheFirstReadyOne) {
     const auto shown = [](MediatedAdProvider provider, const std::string& requested) {
         return provider.LoadIfNeededAndShowAd(requested).Result().providerId;
     };
@@ -44,7 +44,7 @@ TEST(Ads, TheFirstReadyNetworkShowsUnlessAnotherWasAskedFor) {
     EXPECT_EQ(shown(Mediate({{"admob", true}}, {}), ""), "admob") << "without a configuration";
 }
 
-TEST(Ads, WithoutANetworkThereIsNone) {
+TEST(Ads, WithoutANetworkThereAreNoAds) {
     MediatedAdProvider none = Mediate({}, {});
     EXPECT_FALSE(none.LoadAds().Result());
     EXPECT_FALSE(none.HasAdReady());

@@ -34,7 +34,7 @@ struct RemoteConfigTest : ScriptedBackendTest {
 
     RemoteConfigTest() {
         HttpCache::Instance() = {};
-        (void)AppConfig::Instance(); // from the program's own content
+        (void)AppConfig::Instance(); // loads it before Resources::Override() hides the program's own files
         Resources::Override(content.Path());
     }
     ~RemoteConfigTest() override { Resources::Override({}); }
@@ -77,7 +77,7 @@ TEST_F(RemoteConfigTest, ComesFromTheBackupAndStaysInTheCache) {
     RunUntilLoaded(2);
     EXPECT_EQ(requests, 2);
 
-    // That of another environment is no use.
+    // A cached copy of another environment isn't used.
     HttpCache::Instance().OverwriteEntry(
         {"/cdn/warren/remote_config.json", R"({"environment":2,"appServerURL":"staging"})", "", "1", 0});
     EXPECT_EQ(Load().appServerURL, "shipped");
@@ -85,8 +85,8 @@ TEST_F(RemoteConfigTest, ComesFromTheBackupAndStaysInTheCache) {
     RunUntilLoaded(3);
 }
 
-// Whoever has mistyped the addresses in it can mend that.
-TEST_F(RemoteConfigTest, ACopyThatLeadsNowhereIsReplaced) {
+// If the cached copy contains wrong addresses, the shipped ones are tried, too.
+TEST_F(RemoteConfigTest, ReplacesACachedCopyWithWrongAddresses) {
     server.handlers.Get("/cdn/warren/remote_config.json", [](const httplib::Request&, auto& response) {
         response.set_content(R"({"environment":3,"appServerURL":"mended"})", "application/json");
     });
@@ -100,7 +100,7 @@ TEST_F(RemoteConfigTest, ACopyThatLeadsNowhereIsReplaced) {
     EXPECT_EQ(loaded, std::vector<std::string>{"mended"});
 }
 
-TEST(JsonMergeTest, AnAnswerIsLaidOverTheRecord) {
+TEST(JsonMergeTest, MergesAResponseIntoTheRecord) {
     BuilderItem item;
     item.id = "1";
     item.name = "wall";

@@ -15,7 +15,7 @@
 namespace warren {
 namespace {
 
-// Changes a few bytes, cuts the text, or repeats a part of it.
+// Changes some bytes, truncates the text, or duplicates a part of it.
 std::string Damage(std::string text, std::mt19937& random) {
     for (unsigned i = random() % 4 + 1; i > 0 && !text.empty(); --i) {
         const size_t place = random() % text.size();
@@ -34,7 +34,7 @@ std::string Damage(std::string text, std::mt19937& random) {
     return text;
 }
 
-// Answers each request with the next damaged reply and hangs up.
+// Sends a damaged response to each request, then closes the connection.
 class DamagedServer {
 public:
     DamagedServer() {
@@ -49,7 +49,7 @@ public:
         _thread = std::thread([this] { Serve(); });
     }
     ~DamagedServer() {
-        ::shutdown(_listener, SHUT_RDWR); // ends the wait for the next request
+        ::shutdown(_listener, SHUT_RDWR); // ends the wait in accept()
         _thread.join();
         ::close(_listener);
     }
@@ -74,7 +74,7 @@ private:
         std::string body = isError
                                ? R"({"error":{"message":"no","code":-5},"info":{"a":[1,{"b":2}]}})"
                                : R"([{"id":"1","name":"wall","type":3,"unlockPrice":{"amount":4,"currencyType":3}}])";
-        const bool isBodyDamaged = random() % 2 == 0; // then everything around it is sound
+        const bool isBodyDamaged = random() % 2 == 0; // then the rest of the response is intact
         if (isBodyDamaged)
             body = Damage(body, random);
         const bool isPacked = random() % 2 == 0;
@@ -92,8 +92,8 @@ private:
 
 struct DamagedReplyTest : ScriptedBackendTest {};
 
-// WARREN_DAMAGED_REPLIES sets how many.
-TEST_F(DamagedReplyTest, EachEndsInOneResult) {
+// WARREN_DAMAGED_REPLIES sets the number of responses.
+TEST_F(DamagedReplyTest, EachRequestHasExactlyOneResult) {
     const char* setting = std::getenv("WARREN_DAMAGED_REPLIES");
     const DamagedServer damaged;
     ServerContext::Instance().url = damaged.url;

@@ -14,12 +14,12 @@
 namespace warren {
 namespace {
 
-// A backend that knows guests by their tokens, and makes a new one for each that it doesn't know.
+// A test backend that identifies guests by their device token, and creates a new guest for each unknown one.
 struct DeviceTokenTest : ScriptedBackendTest {
     TemporaryFolder folder;
     std::mutex mutex;
     std::map<std::string, ZBPLoginResponse> guests;
-    std::string newToken; // that the next answer names
+    std::string newToken; // sent with the next response
 
     DeviceTokenTest() {
         DataFolder::Override(folder.Path());
@@ -50,7 +50,7 @@ struct DeviceTokenTest : ScriptedBackendTest {
     }
 };
 
-TEST_F(DeviceTokenTest, AGuestKeepsHisGameWhateverAnAnswerCallsHisNewToken) {
+TEST_F(DeviceTokenTest, AnInvalidNewTokenDoesntLockOutAGuest) {
     const std::string guest = StartProgram();
     const std::string token = UserDevice::Current().token;
     for (const char* strange : {"a-token-that-the-backend-never-made", "no\r\nheader", "\u00e4"}) {
@@ -61,7 +61,7 @@ TEST_F(DeviceTokenTest, AGuestKeepsHisGameWhateverAnAnswerCallsHisNewToken) {
     }
 }
 
-TEST_F(DeviceTokenTest, ANewTokenThatWorksTakesThePlaceOfTheOther) {
+TEST_F(DeviceTokenTest, ANewTokenReplacesTheOldOneOnceItWorks) {
     const std::string guest = StartProgram();
     newToken = "the-new-token-of-this-very-device";
     StartProgram();

@@ -51,7 +51,7 @@ TEST(ItemCatalogue, NamesThingsInThePlayersLanguage) {
     RemoteItemManager::CacheItemById({});
 }
 
-TEST(Items, AreTheSameWhateverTheyCost) {
+TEST(Items, AreEqualAtAnyPrice) {
     InventoryItem item;
     item.id = "a";
     item.claimableUses = 3;

@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// Two realms of the campaign, then that of the community.
+// Two realms of the campaign, and the community realm.
 KingdomContext MakeContext() {
     KingdomContext context;
     context.kingdomIndex.realms = {"garden", "snow", CommunityRealmId};
@@ -28,7 +28,7 @@ KingdomContext MakeContext() {
     return context;
 }
 
-TEST(KingdomContextTest, TheWayThroughTheCampaign) {
+TEST(KingdomContextTest, OrderOfTheCampaign) {
     KingdomContext context = MakeContext();
     EXPECT_EQ(context.GetFirstKingdomLevelId(), "g1a");
     EXPECT_EQ(context.GetLevelIdAfter("g1a"), "g1b");
@@ -69,7 +69,7 @@ TEST(KingdomContextTest, TheFirstIncompletePackAndRealm) {
     EXPECT_EQ(context.GetFirstIncompleteRealmId(), "");
 }
 
-TEST(KingdomContextTest, AnEmptyKingdomLeadsNowhere) {
+TEST(KingdomContextTest, AnEmptyKingdomHasNoNextLevel) {
     KingdomContext context;
     EXPECT_EQ(context.GetFirstKingdomLevelId(), "");
     EXPECT_EQ(context.GetRealmIdAfter("garden"), "");

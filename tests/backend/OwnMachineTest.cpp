@@ -9,7 +9,7 @@
 namespace warren {
 namespace {
 
-// Nobody can listen at an address that is somebody else's.
+// Whether the address belongs to this machine. Otherwise binding a socket to it fails.
 bool IsOwnAddress(const std::string& text) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -21,7 +21,7 @@ bool IsOwnAddress(const std::string& text) {
     return isOwn;
 }
 
-TEST(OwnMachine, FriendsAreSentToAnAddressThatReachesIt) {
+TEST(OwnMachine, ReachableAddressWorksFromOtherMachines) {
     for (const char* elsewhere : {"http://example.org:8080/join", "192.0.2.200:80", "http://[fe80::1]:80"})
         EXPECT_EQ(OwnMachine::ReachableAddress(elsewhere), elsewhere);
     const std::string own = OwnMachine::ReachableAddress("http://LocalHost:8080");

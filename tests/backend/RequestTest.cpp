@@ -14,7 +14,7 @@ namespace {
 using Networking::FailureReason;
 
 struct RequestTest : ScriptedBackendTest {
-    // The answer of a backend that says this.
+    // Starts a server that sends this response.
     void Answer(int status, const std::string& body) {
         server.handlers.Get("/price", [=](const httplib::Request&, httplib::Response& response) {
             response.status = status;
@@ -61,12 +61,12 @@ TEST_F(RequestTest, AnEmptyBodyIsNotSigned) {
     EXPECT_FALSE(seen.has_header("Signature") || seen.has_header("Cookie") || seen.has_header("Device-Token"));
 }
 
-TEST_F(RequestTest, EachAnswerHasItsResult) {
+TEST_F(RequestTest, EachErrorResponseHasItsFailure) {
     struct Case {
         int status;
         std::string body;
         FailureReason reason;
-        std::string message; // "-" when there is no error to show
+        std::string message; // "-" if there is no message for the player
         int code = 0;
     };
     const Case cases[] = {
@@ -103,8 +103,8 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
     EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
 }
 
-// Or a login would be followed by another one, for an answer that was still under way.
-TEST_F(RequestTest, ARefusalOfAnEarlierSessionIsNotThatOfTheNewOne) {
+// Otherwise a late response to a request of the old session would cause another login.
+TEST_F(RequestTest, IgnoresRefusalsOfAnEarlierSession) {
     Answer(401, R"({"error":{}})");
     int refusals = 0;
     const auto subscription = RemoteObjectManagerAsync::OnRequestFailure().Add([&](const auto&) { ++refusals; });
@@ -126,8 +126,8 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     EXPECT_TRUE(Get<bool>().success->responseObject) << "whatever it says";
 }
 
-// Proxies and the login pages of hotels are friendly, and have saved nothing.
-TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
+// Proxies and the login pages of public networks may respond with status 200 although nothing was saved.
+TEST_F(RequestTest, OnlyTheBackendCanConfirmASave) {
     std::string text;
     server.handlers.Put("/save", [&text](const httplib::Request&, httplib::Response& response) {
         response.set_content(text, "application/json");
@@ -150,7 +150,7 @@ TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
 
 TEST_F(RequestTest, LargeTextsArriveWhole) {
     server.handlers.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
-        response.set_content(request.body, "application/json"); // which the server packs again
+        response.set_content(request.body, "application/json"); // the server compresses it again
     });
     StartServer();
     const std::vector<int> numbers(200'000, 7);
@@ -160,7 +160,7 @@ TEST_F(RequestTest, LargeTextsArriveWhole) {
     EXPECT_EQ(result.success->responseObject, numbers);
 }
 
-TEST_F(RequestTest, NobodyThere) {
+TEST_F(RequestTest, UnreachableServer) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     const auto result = Get();
     ASSERT_TRUE(result.failure);
@@ -170,7 +170,7 @@ TEST_F(RequestTest, NobodyThere) {
     EXPECT_EQ(result.failure->uri, "http://127.0.0.1:1/price");
 }
 
-// Answers the first request of a connection and hangs up on the second, which it has read.
+// Responds to the first request of each connection. Reads the second, but closes the connection without a response.
 class ForgetfulServer {
 public:
     ForgetfulServer() {
@@ -210,7 +210,7 @@ private:
     std::thread _thread;
 };
 
-TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
+TEST_F(RequestTest, OnlyGetRequestsAreRepeatedAutomatically) {
     ForgetfulServer forgetful;
     ServerContext::Instance().url = forgetful.url;
     EXPECT_TRUE(Await(client.SendRequestAsync<bool>(OpenClient::GETRequest("/"), nullptr)).success);
@@ -220,12 +220,13 @@ TEST_F(RequestTest, OnlyWhatIsFetchedIsSentAgainByItself) {
     EXPECT_EQ(forgetful.received, 4);
 }
 
-TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
-    const auto isOver = std::make_shared<std::atomic<bool>>(false); // the server asks even after the test
+TEST_F(RequestTest, TheTimeoutCoversTheWholeResponse) {
+    // Outlives the test, because the server may still read it.
+    const auto isOver = std::make_shared<std::atomic<bool>>(false);
     server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
         response.set_chunked_content_provider("application/json", [isOver](size_t, httplib::DataSink& sink) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            return !*isOver && sink.write(" ", 1); // a drop now and then, for ever
+            return !*isOver && sink.write(" ", 1); // keeps sending a single byte
         });
     });
     StartServer();
@@ -253,7 +254,7 @@ TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
     EXPECT_FALSE(wasFollowed);
 }
 
-TEST(ServerContextTest, OnlyASaferAddressOfTheSameServerIsTakenUp) {
+TEST(ServerContextTest, MovesOnlyToAnHttpsAddressOfTheSameServer) {
     ServerContext context;
     context.Join("http://example.com/warren");
     EXPECT_FALSE(context.MoveTo("https://elsewhere.com/warren"));
@@ -264,14 +265,14 @@ TEST(ServerContextTest, OnlyASaferAddressOfTheSameServerIsTakenUp) {
     EXPECT_EQ(context.url, "https://example.com/warren");
 }
 
-TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
+TEST_F(RequestTest, AnUnchangedResponseComesFromTheCache) {
     int fresh = 0;
     server.handlers.Get("/price", [&fresh](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");
         if (request.get_header_value("If-None-Match") == "\"1\"") {
             response.status = 304;
             if (fresh == 2)
-                HttpCache::Instance().RemoveEntry("/price"); // while the client only waits
+                HttpCache::Instance().RemoveEntry("/price"); // the entry is removed while the request is running
             return;
         }
         ++fresh;
@@ -293,8 +294,8 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
     EXPECT_EQ(fresh, 3);
 }
 
-// An earlier version of the game may have kept it.
-TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
+// The cached response may come from an earlier version of the game.
+TEST_F(RequestTest, AnUnreadableCachedResponseIsFetchedAgain) {
     server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");
         if (request.has_header("If-None-Match"))
@@ -310,8 +311,8 @@ TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
     EXPECT_EQ(anew.success->responseObject.amount, 7);
 }
 
-// It would go back with each later request, and no server reads so long a head.
-TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
+// A long ETag must not be stored: sent back with later requests, it would exceed the servers' limit for headers.
+TEST_F(RequestTest, IgnoresAnETagThatIsTooLong) {
     server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
         response.set_header("ETag", '"' + std::string(10'000, 'x') + '"');
         response.set_content(R"({"amount":7})", "application/json");
@@ -322,7 +323,7 @@ TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
     EXPECT_TRUE(Get().success);
 }
 
-TEST_F(RequestTest, TheCompletionComesFirstAndOnlyToTheLiving) {
+TEST_F(RequestTest, TheCompletionRunsFirstAndOnlyForEnabledRequesters) {
     Answer(200, R"({"amount":7})");
     struct Page : Component {};
     enum Fate { Stays, SwitchedOff, Destroyed, Nobody };
@@ -355,7 +356,7 @@ TEST(UrlTest, Pieces) {
     EXPECT_EQ(Url::PathAndQuery("https://host?x"), "/?x");
 }
 
-TEST(UrlTest, AServerIsFoundByWhateverPeopleCopy) {
+TEST(UrlTest, ExtractsTheServerFromCopiedText) {
     constexpr std::pair<const char*, const char*> Cases[] = {
         {"192.168.0.5:8080", "http://192.168.0.5:8080"},
         {" HTTP://Kitchen:8080/join\n", "http://kitchen:8080"},

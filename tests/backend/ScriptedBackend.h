@@ -11,15 +11,15 @@
 
 namespace warren {
 
-// A backend on the loopback device that answers what a test tells it to.
+// An HTTP server on this machine whose responses are set by the test.
 class ScriptedBackend {
 public:
     httplib::Server handlers;
 
-    // Call it once all handlers are there.
+    // Call it once all handlers are registered.
     std::string Start() {
         handlers.set_tcp_nodelay(true);
-        handlers.set_keep_alive_max_count(1); // or stopping waits for idle connections
+        handlers.set_keep_alive_max_count(1); // otherwise stopping would wait for idle connections
         const int port = handlers.bind_to_any_port("127.0.0.1");
         _thread = std::thread([this] { handlers.listen_after_bind(); });
         while (!handlers.is_running())
@@ -36,7 +36,7 @@ private:
     std::thread _thread;
 };
 
-// Lets a test call what clients keep to themselves.
+// Gives tests access to protected functions.
 class OpenClient : public RemoteObjectManagerAsync {
 public:
     using RemoteObjectManagerAsync::DELETERequest;

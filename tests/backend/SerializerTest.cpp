@@ -53,7 +53,7 @@ Fox MakeFox() {
     return fox;
 }
 
-TEST(SerializerTest, AFileGivesBackTheRecord) {
+TEST(SerializerTest, ARecordSurvivesWritingAndReading) {
     const TemporaryFolder folder;
     const auto file = folder.Path() / "fox";
     const Fox fox = MakeFox();
@@ -75,7 +75,7 @@ TEST(SerializerTest, DamagedBytesAreAnError) {
         for (const int change : {1, 2, 4, 8, 15, 128, 255}) {
             std::string damaged = bytes;
             damaged[i] = static_cast<char>(damaged[i] ^ change);
-            errorCount += !Serializer::Deserialize<Fox>(damaged); // a changed letter of a text is no error
+            errorCount += !Serializer::Deserialize<Fox>(damaged); // a changed character within a text isn't detected
         }
     }
     EXPECT_GT(errorCount, 1000);

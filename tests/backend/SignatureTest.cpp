@@ -12,7 +12,7 @@ TEST(SignatureTest, IsWhatTheBackendExpects) {
     EXPECT_EQ(CreateSignature(body, ""), "ue6cer45/6MlpZVuWJJ21jqF9M+UYlWJqY+EYjqGdLo=");
 }
 
-TEST(GzipTest, ReadsItsOwnAndRefusesTheRest) {
+TEST(GzipTest, DecompressesItsOwnOutputAndRejectsDamage) {
     const std::string text(100'000, 'a');
     const std::string packed = Gzip::Compress(text);
     EXPECT_LT(packed.size(), 1000u);

@@ -42,8 +42,9 @@ TEST(RijndaelTest, KnownAnswer) {
     EXPECT_EQ(text, plain);
 }
 
-// A wrong key shows by the padding alone, which one text in 256 has by chance: so not a text that differs each time.
-TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
+// A wrong key is only detected by invalid padding, which one in 256 keys passes by chance. So this uses a fixed text
+// instead of a random salt.
+TEST(EncryptionTest, DecryptsAKnownTextOnlyWithItsKey) {
     const std::string sealed = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+"
                                "P7qnxsszD/5vFSXfuGGe9H0c4zyH"
                                "2IOu3HGYsKKLExfQ";
@@ -51,7 +52,7 @@ TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
     EXPECT_FALSE(Encryption::Decrypt(sealed, "other"));
 }
 
-TEST(EncryptionTest, SealsAndRefuses) {
+TEST(EncryptionTest, DecryptsItsOwnOutputAndRejectsDamage) {
     for (const size_t length : {0, 1, 31, 32, 33, 1000}) {
         const std::string plain(length, 'x');
         const std::string sealed = Encryption::Encrypt(plain, "key");
@@ -76,7 +77,7 @@ TEST(EncryptionTest, TheLogIsReadableWithItsKeyOnly) {
     settings = {};
 }
 
-TEST(Base64Test, Refuses) {
+TEST(Base64Test, EncodesAndRejectsInvalidText) {
     EXPECT_EQ(Base64::Encode("any carnal pleas"), "YW55IGNhcm5hbCBwbGVhcw==");
     EXPECT_EQ(Base64::Decode("YW55IGNhcm5hbCBwbGVhcw=="), "any carnal pleas");
     for (const char* wrong : {"YW5", "YW5=5", "Y===", "Y", "YW55=", "YW-5"})
@@ -96,7 +97,7 @@ struct StorageTest : testing::Test {
     }
 };
 
-TEST_F(StorageTest, ADamagedFileFallsBackToTheOneBefore) {
+TEST_F(StorageTest, ADamagedFileFallsBackToThePreviousVersion) {
     EXPECT_EQ(Load(), std::nullopt);
     EXPECT_TRUE(FileManager::SaveObjectToEncryptedFile(Price{1}, file));
     EXPECT_TRUE(FileManager::SaveObjectToEncryptedFile(Price{2}, file));
@@ -113,7 +114,7 @@ TEST_F(StorageTest, ADamagedFileFallsBackToTheOneBefore) {
     EXPECT_EQ(Load(), std::nullopt) << "what is deleted stays so";
 }
 
-TEST_F(StorageTest, TheLevelsOfThisDeviceGoWithTheDataFolder) {
+TEST_F(StorageTest, LocalLevelsAreFoundAfterTheDataFolderMoves) {
     Level level;
     level.id = "local.abc";
     const auto original = LevelFileManager::LevelFileName(level.id);
@@ -138,9 +139,9 @@ TEST_F(StorageTest, PlainTextKeepsItsLineEnds) {
     EXPECT_EQ(FileManager::GetDiskState(), FileManager::DiskState::OutOfSpace);
 }
 
-// A process saves ever higher numbers and tells each that is saved; it is killed anywhere in between. WARREN_KILLS sets
-// how often.
-TEST_F(StorageTest, NoKillLosesAFile) {
+// A child process saves increasing numbers, and reports each that is saved. It is killed at random moments, and the
+// file must contain at least the last reported number. WARREN_KILLS sets the number of repetitions.
+TEST_F(StorageTest, KillingTheProgramLosesNoFile) {
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);
     int64_t saved = 0;
@@ -170,7 +171,7 @@ TEST_F(StorageTest, NoKillLosesAFile) {
     }
 }
 
-TEST_F(StorageTest, TheCacheKeepsWhatCanBeConfirmed) {
+TEST_F(StorageTest, TheCacheStoresOnlyResponsesWithValidators) {
     HttpCache cache;
     HttpHeaders validated;
     cache.CacheResponse("http://one/a", validated, "never");
@@ -194,7 +195,7 @@ TEST_F(StorageTest, TheCacheDropsTheOldestFirst) {
     HttpCache cache;
     HttpHeaders validated;
     validated.Set("ETag", "1");
-    const std::string third(4'000'000, 'x'); // some 14 million of the 40 it may take
+    const std::string third(4'000'000, 'x'); // about 14 of the 40 MB that the cache can hold
     for (const char* url : {"/c", "/b", "/a"})
         cache.CacheResponse(url, validated, third);
     EXPECT_FALSE(cache.GetCachedResponseString("/c"));
@@ -211,7 +212,7 @@ TEST_F(StorageTest, TheCacheOutlivesTheProgram) {
     const std::string text = "a text with ü\n" + std::string(300, 'x');
     HttpCache::Instance().OverwriteEntry({"/a", text, "Wed, 21 Oct 2015 07:28:00 GMT", "\"1\"", 5});
     const Task<bool> saving = HttpCache::SaveAsDefaultCache();
-    HttpCache::Instance().RemoveEntry("/a"); // the save has its own snapshot
+    HttpCache::Instance().RemoveEntry("/a"); // the running save isn't affected
     while (!saving.IsDone()) {
         ::usleep(1000);
         Worker::Instance().Deliver();

@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-TEST(UserTest, WhoseAgeIsUnknownCountsAsAChild) {
+TEST(UserTest, APlayerOfUnknownAgeIsAChild) {
     const DateTime now = *DateTimeExtensions::FromISO8601String("2026-06-01T00:00:00Z");
     User user;
     user.signUpAge = 14;
@@ -17,7 +17,7 @@ TEST(UserTest, WhoseAgeIsUnknownCountsAsAChild) {
     EXPECT_FALSE(user.IsChild(now));
 }
 
-TEST(UserTest, NamesOfOthersAreRemembered) {
+TEST(UserTest, NamesOfOtherPlayersAreCached) {
     EXPECT_EQ(UserInfo::GetUserInfo("7").usernameDisplay, "Anonymous");
     OrderedMap<UserInfo> heard;
     heard["7"].usernameDisplay = "Ada";

@@ -10,7 +10,7 @@ namespace warren {
 
 std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name) {
     std::filesystem::path latest;
-    std::error_code ignored; // nobody has got a letter yet
+    std::error_code ignored; // the folder doesn't exist before the first e-mail
     for (const auto& entry : std::filesystem::directory_iterator(Outbox::FolderIn(dataFolder), ignored)) {
         if (entry.path().stem().string().starts_with(name) &&
             (latest.empty() || entry.last_write_time() > std::filesystem::last_write_time(latest)))
@@ -22,22 +22,22 @@ std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const 
 std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::string& name,
                             const std::string& password) {
     std::ifstream file(LetterFile(dataFolder, name));
-    const std::string letter(std::istreambuf_iterator<char>(file), {});
+    const std::string email(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";
-    const size_t begin = letter.find(before);
-    if (begin == letter.npos)
+    const size_t begin = email.find(before);
+    if (begin == email.npos)
         return {};
     const std::string address =
-        letter.substr(begin + before.size(), letter.find('"', begin + before.size()) - begin - before.size());
+        email.substr(begin + before.size(), email.find('"', begin + before.size()) - begin - before.size());
     const size_t path = address.find('/');
     httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
     browser.set_read_timeout(std::chrono::minutes(1));
-    browser.Get(address.substr(path)); // as many a mail service does, before he sees the letter
+    browser.Get(address.substr(path)); // many mail services open links before the reader does
     httplib::Result response = browser.Get(address.substr(path));
     if (response && response->body.find("<form") != std::string::npos) {
         const size_t action = response->body.find("?form=");
         const std::string form = response->body.substr(action, response->body.find('"', action) - action);
-        for (int click = 0; click < 2; ++click) // he is used to it, and sees only the answer to the second
+        for (int click = 0; click < 2; ++click) // players often double-click, and only see the second response
             response = browser.Post(address.substr(path) + form, "password=" + password + "\r\n", "text/plain");
     }
     return response && response->status == 200 ? response->body : std::string();

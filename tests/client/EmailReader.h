@@ -5,15 +5,16 @@
 
 namespace warren {
 
-// The latest letter whose name begins so: whoever signs up gets one for each address that he tries. Empty for none.
+// Returns the latest e-mail whose file name begins with `name`: players who sign up get one for each address that they
+// try. Empty if there is none.
 std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name);
 
-// Does what a player does with that letter: follows its link, and gives his password if he is asked for it. Returns
-// what the browser shows then.
+// Follows the link in that e-mail like a player, and enters the password if the page asks for it. Returns the resulting
+// page.
 std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::string& name,
                             const std::string& password = "correct horse");
 
-// The password that such a page shows; empty when it shows none.
+// Returns the new password that the page shows. Empty if it shows none.
 std::string PasswordOn(const std::string& page);
 
 } // namespace warren

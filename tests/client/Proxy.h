@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Stands between the game and its server, and sometimes answers in its place, as a company's proxy does while the
-// server is away, or a hotel that wants to be paid first.
+// A proxy between the game and its server. It can send its own responses, like a company's proxy whose server is down,
+// or a public network that requires a login.
 class Proxy {
 public:
     static OutgoingResponse Page(int status) {
@@ -33,7 +33,7 @@ public:
             });
         _place.port = _http->Port();
     }
-    // With 0 it is away, too.
+    // Sends a web page with this status to each request. If it is 0, refuses connections.
     void AnswerItself(int status) {
         _status = status;
         if (status == 0)

@@ -12,14 +12,14 @@ namespace warren {
 TestClient::TestClient(int port, std::string token)
     : deviceToken(std::move(token)), _http(std::make_unique<httplib::Client>("127.0.0.1", port)) {
     _http->set_tcp_nodelay(true);
-    _http->set_read_timeout(std::chrono::minutes(1)); // the machine may be busy
+    _http->set_read_timeout(std::chrono::minutes(1)); // because the machine may be busy
 }
 
 TestClient::~TestClient() = default;
 
 void TestClient::MoveTo(const std::string& address) {
     _http->stop();
-    _http->set_socket_options([](socket_t socket) { // or each request would take a port from all others for a minute
+    _http->set_socket_options([](socket_t socket) { // otherwise each closed connection would block a port for a minute
         constexpr int Yes = 1;
         ::setsockopt(socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &Yes, sizeof Yes);
     });

@@ -15,11 +15,11 @@ class Client;
 
 namespace warren {
 
-// Speaks to the backend as the game does: one device, one session.
+// Sends requests to the backend like a game with its own device and session.
 class TestClient {
 public:
     struct Answer {
-        int status = 0; // 0 when none came
+        int status = 0; // 0 if there was no response
         std::string body;
         std::string eTag;
 
@@ -34,7 +34,7 @@ public:
     explicit TestClient(int port, std::string token = "0123456789abcdef0123456789abcdef");
     ~TestClient();
 
-    // Another one of this machine's own, such as 127.0.0.2, is another house to the server.
+    // Connects from another loopback address, such as 127.0.0.2. The server treats each as a separate network.
     void MoveTo(const std::string& address);
 
     std::string deviceToken;
@@ -46,7 +46,8 @@ public:
 
     ZBPLoginResponse LogInAsGuest();
 
-    // Makes an account of the guest, whose letter is answered; the folder is the server's. Returns his id.
+    // Turns the guest into an account, and confirms its e-mail address. `dataFolder` is the server's. Returns the
+    // user's id.
     std::string SignUp(const std::string& email, const std::filesystem::path& dataFolder);
 
     Answer LogIn(const std::string& email, const std::string& password);

@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// What all these files have in common.
+// The member that all these files share.
 struct Owned {
     std::string userId;
 };
@@ -27,8 +27,8 @@ fs::path FolderOfEdits() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
-// Edits of local levels stay where they are.
-bool IsOfDevice(std::string_view levelId) {
+// Edits of local levels aren't moved, because they belong to the device and not to a player.
+bool IsLocalLevel(std::string_view levelId) {
     return levelId.starts_with("local.");
 }
 
@@ -37,7 +37,7 @@ Result<Owned> ReadEdits(const fs::path& file) {
     return text ? Encryption::DecryptToObject<Owned>(*text, Encryption::LevelKey()) : Failure{text.Error()};
 }
 
-bool IsHis(const Result<Owned>& file) {
+bool BelongsToCurrentUser(const Result<Owned>& file) {
     return file && file->userId == User::Current().id;
 }
 
@@ -65,23 +65,24 @@ template<> Record<Owned> Describe() {
 
 void FileMigration::TakeUp() {
     const ServerContext& server = ServerContext::Instance();
-    Move(server.FileOf("open_requests"), User::FileOf("open_requests")); // they never said it
-    if (IsHis(FileManager::LoadObjectFromFile<Owned>(server.FileOf("unsent_settings"))))
+    Move(server.FileOf("open_requests"), User::FileOf("open_requests")); // this file doesn't name its player
+    if (BelongsToCurrentUser(FileManager::LoadObjectFromFile<Owned>(server.FileOf("unsent_settings"))))
         Move(server.FileOf("unsent_settings"), User::FileOf("settings"));
     for (const fs::path& play : FilesIn(server.FileOf("unsent"))) {
-        if (const auto folder = User::FileOf("unsent"); folder && IsHis(FileManager::LoadObjectFromFile<Owned>(play)))
+        if (const auto folder = User::FileOf("unsent");
+            folder && BelongsToCurrentUser(FileManager::LoadObjectFromFile<Owned>(play)))
             Move(play, *folder / play.filename());
     }
     for (const fs::path& edits : FilesIn(FolderOfEdits())) {
         const std::string levelId = edits.filename().string();
-        if (!IsOfDevice(levelId) && IsHis(ReadEdits(edits)))
+        if (!IsLocalLevel(levelId) && BelongsToCurrentUser(ReadEdits(edits)))
             Move(edits, User::FileOf("edits/" + levelId));
     }
 }
 
 void FileMigration::TakeUpEdits(std::string_view levelId) {
     const auto edits = Files::PathInside(FolderOfEdits(), levelId);
-    if (!edits || IsOfDevice(levelId))
+    if (!edits || IsLocalLevel(levelId))
         return;
     if (const auto owned = ReadEdits(*edits); owned && owned->userId.empty())
         Move(*edits, User::FileOf("edits/" + std::string(levelId)));

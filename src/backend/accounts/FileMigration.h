@@ -2,16 +2,18 @@
 
 #include <string_view>
 
-// What this device keeps for its players lies in a folder of each. There was a time when all of it lay together.
+// Older versions stored the data of all players together. These functions move a player's files into the player's own
+// folder.
 //
-// A move is one rename, so it may be broken off anywhere. Nothing that he has in his folder already is replaced: the
-// rest follows once that is gone.
+// Each file is moved by a single rename, so an interruption does no harm. A file that exists in the player's folder
+// already is never replaced; the old one is moved at a later login, once that is gone.
 namespace warren::FileMigration {
 
-// At each login, what says that it is his. That of others waits for them.
+// Moves the files that belong to the current player. Call it at each login; other players' files stay where they are.
 void TakeUp();
 
-// The first edits didn't say whose they are: they go to whoever opens the level.
+// Moves the unsaved edits of a level if they don't name their player. They then belong to the current player, who is
+// opening the level.
 void TakeUpEdits(std::string_view levelId);
 
 } // namespace warren::FileMigration

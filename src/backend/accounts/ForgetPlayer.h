@@ -2,7 +2,7 @@
 
 namespace warren {
 
-// What the program knows of its player and of his backend, until the next start: his files stay.
+// Clears what the program has in memory about the player and the backend. The player's files stay.
 void ForgetPlayer();
 
 } // namespace warren

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Whoever has no account yet is told apart by a name that the backend made from his id. It is nothing to read.
+// The names of players without an account. The backend derives them from the player's id, and the game doesn't show
+// them.
 namespace warren::GuestName {
 
 std::string Make(std::string_view userId);

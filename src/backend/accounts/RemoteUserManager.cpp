@@ -21,7 +21,7 @@ namespace warren {
 
 namespace {
 
-// The backend names the session in the answers that begin one.
+// Stores the session cookie that the backend sends with a successful login.
 class SessionKeeper : public IRemoteObjectManagerImplDelegate {
     void FailRequest(const RequestFailureInfo&) override {}
     void SucceedRequest(const RequestSuccessInfo<>&, const WebResponse& response) override {
@@ -31,7 +31,7 @@ class SessionKeeper : public IRemoteObjectManagerImplDelegate {
     }
 };
 
-// Who the player was before he tried to be somebody else.
+// Remembers the previous login while another one is tried.
 class EarlierLogin {
 public:
     EarlierLogin() {
@@ -39,9 +39,9 @@ public:
         ServerContext::Instance().ClearCookie();
     }
 
-    // Not when another login has succeeded meanwhile. One that had begun before this has what there was, and puts it
-    // back itself.
-    void PutBack() {
+    // Restores the previous credential and cookie, unless another login has succeeded since. If two attempts overlap,
+    // the older one holds the original values and restores them.
+    void RestoreLogin() {
         if (User::Current().id != _userId)
             return;
         if (_credential)
@@ -50,7 +50,7 @@ public:
             ServerContext::Instance().cookie = std::move(_cookie);
     }
 
-    // Whoever only plays as a guest meanwhile has still an account, and nothing but another login replaces it.
+    // Keeps the stored login after a guest login, so that the player can return to the account.
     void KeepLogin() { Credential::CachedCredential() = std::move(_credential); }
 
 private:
@@ -74,12 +74,12 @@ void SetDeviceTokens(std::string token, std::string earlierToken) {
     UserDevice::SaveWithBackup();
 }
 
-// A guest has nothing else that proves who he is, and whatever stands between may have changed the answer: the token
-// before stays until the new one has worked.
+// Stores a new device token. Keeps the previous one until the new one has worked, because a proxy may have changed the
+// response, and the token is all that identifies a guest.
 void ReplaceDeviceToken(const std::string& token) {
     constexpr size_t Longest = 256;
     const UserDevice& device = UserDevice::Current();
-    const bool isHeader = std::ranges::all_of(token, [](char letter) { return letter > ' ' && letter <= '~'; });
+    const bool isHeader = std::ranges::all_of(token, [](char c) { return c > ' ' && c <= '~'; });
     if (!isHeader || token.size() > Longest) {
         Logger::Warn("RemoteUserManager", "The backend sends a device token that can't be one");
         return;
@@ -88,8 +88,8 @@ void ReplaceDeviceToken(const std::string& token) {
     SetDeviceTokens(token, device.earlierToken.empty() ? device.token : device.earlierToken);
 }
 
-// A backend refuses a token that it doesn't know, or makes a new guest for it.
-bool IsStranger(const RequestResult<ZBPLoginResponse>& login) {
+// Whether the backend doesn't know the device token: it then refuses the login or creates a new guest.
+bool IsUnknownDevice(const RequestResult<ZBPLoginResponse>& login) {
     return login.failure ? login.failure->IsRefusal()
                          : login.success && login.success->responseObject.userAppData.sessionCount <= 1;
 }
@@ -111,7 +111,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
     ServerContext::Instance().ClearCookie();
-    if (!former.email.empty()) // also a mistyped one: he is known by it
+    if (!former.email.empty()) // also an unconfirmed e-mail, because the player can log in with it
         Credential::SaveCredential(former, "");
     UserData::Current() = {};
     ZBPUserAppData::Current() = {};
@@ -193,7 +193,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
     RequestResult<ZBPLoginResponse> result =
         co_await SendRequestAsync<ZBPLoginResponse>(POSTRequest(path), ToJson(login), requester, ReadLogin, {});
     if (self && login.password.empty() && !earlierToken.empty()) {
-        if (IsStranger(result)) {
+        if (IsUnknownDevice(result)) {
             login.device.token = earlierToken;
             SetDeviceTokens(earlierToken, {});
             ServerContext::Instance().ClearCookie();
@@ -204,7 +204,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         }
     }
     if (!result.success) {
-        earlier.PutBack();
+        earlier.RestoreLogin();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
         if (!login.password.empty())
@@ -339,7 +339,8 @@ Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(const EmailPasswordRequ
 Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordRequest request, Component* requester,
                                                             GenericCompletion<bool> completion) {
     const std::optional<Credential> earlier = Credential::CachedCredential();
-    Credential::SaveNewPassword(request.newPassword); // until one of both is known to hold
+    // The response may get lost, so both passwords are kept until one is confirmed.
+    Credential::SaveNewPassword(request.newPassword);
     RequestResult<bool> result =
         co_await SendRequestAsync<bool>(PUTRequest("/users/changePassword"), ToJson(request), requester);
     if (result.success)

@@ -20,59 +20,63 @@ struct LoginRequest;
 struct User;
 struct ZBPLoginResponse;
 
-// The account of the player: who is logged in, and what belongs to an account. A login replaces the current records
-// (`User::Current` and its like), a logout empties them, both before anybody is told.
+// Manages the player's account and login. A login replaces the current records (`User::Current` and the like), and a
+// logout clears them, both before the events are raised.
 class RemoteUserManager : public RemoteObjectManagerAsync {
 public:
-    using Failure = std::optional<RequestFailureInfo>; // none for a success
+    using Failure = std::optional<RequestFailureInfo>; // empty for a success
 
-    // The program's own listeners are the first: they apply the player's language and settings, and begin anew after a
-    // logout.
+    // The program's own listeners run first. They apply the player's language and settings, and restart the game after
+    // a logout.
     static Event<const User&>& OnLogin();
-    static Event<const User&>& OnLogout(); // with whoever it was
+    static Event<const User&>& OnLogout(); // called with the user who was logged in
 
-    // Awaited before a logout, while the session still counts. One handler.
+    // Awaited before a logout, while the session is still valid. There is only one handler.
     using LogoutHandler = std::function<Task<bool>(const User&)>;
     static LogoutHandler& OnWillLogout();
 
     void OnCreate() override;
 
-    // A login that fails, or that nobody waits for any more, leaves the player where he was: a guest who mistypes a
-    // password is still that guest.
+    // If a login fails, or the requester is gone, the previous login stays valid: a guest who mistypes a password
+    // remains the same guest.
     Task<RequestResult<ZBPLoginResponse>> Login(const std::string& email, const std::string& password,
                                                 Component* requester,
                                                 GenericCompletion<ZBPLoginResponse> completion = {});
     Task<RequestResult<ZBPLoginResponse>> LoginAsGuest(Component* requester,
                                                        GenericCompletion<ZBPLoginResponse> completion = {});
-    // As the stored login says, which stays whatever the answer is; as a guest without one.
+    // Logs in with the stored login, or as a guest if there is none. The stored login is kept even if the backend
+    // refuses it.
     Task<RequestResult<ZBPLoginResponse>> AutoLogin(GenericCompletion<ZBPLoginResponse> completion = {});
 
-    // As it is now: the player may have another device.
+    // Fetches the current account, which may have changed on another device.
     Task<RequestResult<ZBPLoginResponse>> GetAccount(Component* requester);
-    // Asks what became of the player's deals whose answers got lost. True when one was done that seemed to have failed.
+    // Asks the backend about deals whose responses got lost. Returns true if one of them was carried out although it
+    // seemed to have failed.
     Task<bool> SettleRequests(Component* requester);
-    // That of whoever is logged in. What shows something of it is told.
+    // Replaces the current player's records, and raises the events for those that have changed.
     static void TakeOver(const ZBPLoginResponse& account);
 
-    // After a failure the player is still logged in. A session that the backend has forgotten is no failure, unless its
-    // player has no other way back yet. Whoever asks while a logout is under way gets the outcome of that one.
+    // If it fails, the player is still logged in. If the backend doesn't know the session any more, it succeeds, unless
+    // the e-mail is unconfirmed: such a player couldn't log in again. A call during a logout returns the result of that
+    // one.
     Task<Failure> Logout();
     Task<Failure> DeleteAccount(DeleteAccountRequest request);
 
-    // Turns a guest into an account, with all that he has.
+    // Turns the current guest into an account, which keeps everything that the guest owns.
     Task<RequestResult<User>> CreateAccount(CreateAccountRequest request, Component* requester,
                                             GenericCompletion<User> completion = {});
     Task<RequestResult<bool>> ResendConfirmation(const EmailPasswordRequest& request, Component* requester,
                                                  GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ResetPassword(std::string email, Component* requester,
                                             GenericCompletion<bool> completion = {});
-    // The new address counts once the link in its e-mail is opened. The stored login works with the old one, too.
+    // The new address becomes valid when the player opens the link in its e-mail. Until then the stored login uses the
+    // old one.
     Task<RequestResult<bool>> ChangeEmail(const EmailPasswordRequest& request, Component* requester,
                                           GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ChangePassword(ChangePasswordRequest request, Component* requester,
                                              GenericCompletion<bool> completion = {});
 
-    // A record with that one member.
+    // Returns a record that contains only this property.
     Task<RequestResult<User>> GetProperty(std::string_view property, Component* requester,
                                           GenericCompletion<User> completion = {});
     // Sends only the named members.

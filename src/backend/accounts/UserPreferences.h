@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What this device remembers of its player, whoever is logged in. Changes are saved at once.
+// Settings that belong to this device rather than to an account. Changes are saved at once.
 class UserPreferences {
 public:
     enum class Seen { MovementTutorial, ZoomTutorial, BuilderTutorial, RateModal, DiscordModal };
@@ -18,13 +18,13 @@ public:
     bool HasSeen(Seen what) const;
     void SetSeen(Seen what);
 
-    // Whether the player had not been told the hint before.
+    // Returns true if the player hasn't seen the hint before.
     bool RememberHint(std::string_view term);
 
     int64_t NeedAHintDismissalCount() const;
     void SetNeedAHintDismissalCount(int64_t count);
 
-    // That of the system until the player chooses one.
+    // The system's language until the player chooses one.
     std::string LocalLanguageCode() const;
     void SetLocalLanguageCode(std::string_view code);
 

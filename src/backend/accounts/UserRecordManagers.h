@@ -7,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// What the backend keeps for a player. The updates send members of the current record by name, or values by key.
+// Updates the player's records on the backend. The calls send either the named members of the current record, or the
+// given values by key.
 namespace warren {
 
 struct GetProfileResponse;
@@ -38,7 +39,7 @@ public:
 
 class RemoteUserAppSessionManager : public RemoteObjectManagerAsync {
 public:
-    // With the last lines of the log. The events leave the session whether they arrive or not.
+    // Sends the session with the latest log lines. Removes the events from it even if the request fails.
     Task<RequestResult<bool>> UpdateUserAppSession(UserAppSession& session);
 };
 

@@ -15,18 +15,18 @@ struct ShownAd {
     std::string error = {};
 };
 
-// One network of advertisements.
+// Client of one advertising network.
 class IAdProvider {
 public:
     virtual ~IAdProvider() = default;
 
-    // As the configuration's priority list names it.
+    // The name that the configuration's priority list uses.
     virtual std::string_view ProviderId() const = 0;
 
-    // Prepares the next one. False when there is none to be had.
+    // Loads the next advertisement. Returns false if none is available.
     virtual Task<bool> LoadAd() = 0;
     virtual bool IsAdReady() const = 0;
-    // Ends when the player is back in the game.
+    // Completes when the player is back in the game.
     virtual Task<ShownAd> ShowAd() = 0;
 };
 

@@ -12,24 +12,25 @@
 
 namespace warren {
 
-// Several networks as one: the first in the order of priority that has an advertisement shows it. Without a network
-// there never is one, and whoever asks goes on without.
+// Combines several advertising networks. Shows an advertisement of the network with the highest priority that has one
+// ready. Without a network, every call reports that there is none.
 class MediatedAdProvider {
 public:
-    // Ids of networks. It is asked each time, since a configuration may arrive late.
+    // The ids of the networks, most important first. Called each time, because the configuration may change while the
+    // game runs.
     using Priority = std::function<std::vector<std::string>()>;
 
-    std::string displayedAdProviderId;      // whose advertisement is on the screen; empty for none
-    Event<const ShownAd&> onShowAdComplete; // after each attempt to show one
+    std::string displayedAdProviderId;      // the network whose advertisement is on the screen; empty if there is none
+    Event<const ShownAd&> onShowAdComplete; // raised after each attempt to show an advertisement
 
     MediatedAdProvider(std::vector<std::unique_ptr<IAdProvider>> providers, Priority priority);
 
     bool HasAdReady() const { return ReadyAdProvider() != nullptr; }
 
-    // Done when all networks have answered.
+    // Completes when all networks have responded.
     Task<bool> LoadAds();
 
-    // That of the requested network if it is ready, or else any.
+    // Prefers the requested network. Uses any other that is ready if that one isn't.
     Task<ShownAd> LoadIfNeededAndShowAd(std::string requestedId);
 
 private:

@@ -6,14 +6,14 @@
 
 namespace warren {
 
-// The backend gives players something for watching advertisements.
+// Reports watched advertisements to the backend, which rewards the player.
 class RemoteAdImpressionManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<AdImpression>> CreateAdImpression(const CreateAdImpressionRequest& request,
                                                          Component* requester);
 
-    // Whoever has watched one gets his reward, even if the screen that offered it is gone. `UserData::Current()` has
-    // the new inventory by then.
+    // Fetches the reward for a watched advertisement, even if the screen that offered it is gone. `UserData::Current()`
+    // has the new inventory before the task completes.
     Task<RequestResult<InventoryRewards>> CompleteAdImpression(const AdImpression& impression);
 };
 

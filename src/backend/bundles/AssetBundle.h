@@ -8,15 +8,15 @@
 
 namespace warren {
 
-// The art of one thing to wear, in one file: a zip archive whose "index.json" says which of its files are assets. The
-// others belong to these.
+// The graphics of one wearable item: a zip archive whose "index.json" lists the assets. Its other files are parts of
+// these assets.
 class AssetBundle {
 public:
     static Result<AssetBundle> Open(std::string_view bytes);
 
     const BundleManifest& Index() const { return _index; }
 
-    // Null when it has no such file.
+    // Null if there is no such file.
     const std::string* Find(std::string_view file) const;
 
 private:

@@ -12,7 +12,7 @@ namespace warren {
 
 class AssetBundle;
 
-// An asset, and the bundle with whatever else belongs to it.
+// An asset, and the bundle that contains it together with the files that it needs.
 struct BundledAsset {
     std::shared_ptr<const AssetBundle> bundle;
     std::string name;
@@ -20,10 +20,10 @@ struct BundledAsset {
     const std::string& Text() const;
 };
 
-// Hands out the art that doesn't come with the program.
+// Provides graphics that don't ship with the program.
 class IRemoteBundleManager {
 public:
-    // Where to fetch from: without an address there is nothing. The second is tried when the first fails.
+    // The addresses of the download server. Without them nothing is downloaded. The second is used if the first fails.
     std::string cdnURL;
     std::string cdnBackupURL;
 
@@ -31,17 +31,19 @@ public:
 
     virtual ~IRemoteBundleManager() = default;
 
-    // True when all bundles are there. With the cache, an unchanged server costs one request.
+    // Returns true if all bundles are there. `useCache` makes the request conditional, so that an unchanged server
+    // needs only one request.
     virtual Task<bool> UpdateAll(bool useCache) = 0;
 
-    // Whether each bundle that the server has is there, in whatever version.
+    // Whether all bundles of the server are on this device, even in an older version.
     virtual bool CheckRemoteBundleValidity() const = 0;
 
-    // By its file name; none when no bundle has it.
+    // Finds an asset by its file name. Empty if no bundle contains it.
     virtual Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) = 0;
 };
 
-// For work on the game without a content server: it downloads nothing, and the figures that ship with the game do.
+// Used for development without a download server: downloads nothing, so that the game uses the graphics that ship with
+// it.
 class DevBundleManager final : public IRemoteBundleManager {
 public:
     Task<bool> UpdateAll(bool) override { co_return true; }

@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// The bundle, or why there is none.
+// A bundle, or the error if it can't be opened.
 using Opened = Result<std::shared_ptr<const AssetBundle>>;
 
 Opened OpenFile(const std::filesystem::path& file) {
@@ -37,12 +37,12 @@ Task<bool> Save(std::filesystem::path file, std::string bytes) {
 
 LocalBundles::LocalBundles(std::filesystem::path folder, size_t mostBytes)
     : _folder(std::move(folder)), _mostBytes(mostBytes) {
-    std::error_code ignored; // nothing has arrived yet
+    std::error_code ignored; // the folder doesn't exist before the first download
     for (const auto& entry : std::filesystem::directory_iterator(_folder, ignored)) {
         if (const std::string name = entry.path().filename().string(); Has(name))
             _sizes[name] = entry.file_size(ignored);
     }
-    // Without it, or with a damaged one, all bundles are fetched anew.
+    // If this file is missing or damaged, all bundles are downloaded again.
     if (Result<Digests> digests = ReadRecord<Digests>(_folder / RemoteBundles::DigestsFile))
         _digests = std::move(*digests);
 }
@@ -59,11 +59,11 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 }
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
-    // A store on the way may have handed out the earlier one: it will do until the next start. That shows only where
-    // the server uses our digests.
+    // A proxy may have delivered an older version. That is usable until the next start, but doesn't count as current.
+    // Only servers that use MD5 digests allow this check.
     const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
     const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
-    if (!RemoteBundles::IsBundleName(name) || !TakeRoom(name, bytes.size()) ||
+    if (!RemoteBundles::IsBundleName(name) || !ReserveSpace(name, bytes.size()) ||
         !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
     if (isCurrent)
@@ -93,8 +93,8 @@ Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
     co_return nullptr;
 }
 
-// It may take the place of an earlier version.
-bool LocalBundles::TakeRoom(const std::string& name, size_t size) {
+// Reserves disk space for a bundle, which may replace an earlier version. Returns false if the limit is reached.
+bool LocalBundles::ReserveSpace(const std::string& name, size_t size) {
     size_t others = 0;
     for (const auto& [other, otherSize] : _sizes)
         others += other == name ? 0 : otherSize;

@@ -14,46 +14,44 @@
 
 namespace warren {
 
-// The bundles that have arrived, in a folder of the player's. The digest of each is noted once its file is in place, so
-// that whatever interrupts a download, the next one knows what is missing.
+// Stores downloaded bundles in a folder. The digest of a bundle is saved after its file, so that after an interrupted
+// download the missing ones are known.
 //
-// However much a server offers, it takes no more than so much of the player's disk.
-//
-// Files are read and written beside the game.
+// The total size is limited to `mostBytes`. Files are read and written on another thread.
 class LocalBundles {
 public:
-    using Digests = OrderedMap<std::string>; // by bundle
+    using Digests = OrderedMap<std::string>; // by name of the bundle
 
     LocalBundles(std::filesystem::path folder, size_t mostBytes);
 
     bool Has(std::string_view name) const;
-    // Null when it is unknown, or on its way.
+    // Null if the bundle is unknown, or is being downloaded.
     const std::string* DigestOf(std::string_view name) const { return _digests.Find(name); }
 
-    // Until they are put here again, these count as missing.
+    // Marks these bundles as outdated until they are stored again.
     Task<bool> Forget(const std::vector<std::string>& names);
 
-    // False when the disk refuses, or when there is no room. With another digest than its own it stays, and doesn't
-    // count as current.
+    // Returns false if the disk is full or the size limit is reached. If the digest doesn't fit the data, stores the
+    // bundle, but doesn't count it as current.
     Task<bool> Put(std::string name, std::string bytes, std::string digest);
 
-    // Some bundle had no room.
+    // Whether a bundle was refused because of the size limit.
     bool IsFull() const { return _isFull; }
 
-    // All others go.
+    // Deletes all other bundles.
     void KeepOnly(const OrderedMap<BundleManifest>& listed);
 
-    // Null when there is none; a damaged one is reported and goes, to be fetched anew.
+    // Null if there is no such bundle. A damaged one is logged and deleted, so that it is downloaded again.
     Task<std::shared_ptr<const AssetBundle>> Open(std::string name);
 
 private:
-    bool TakeRoom(const std::string& name, size_t size);
+    bool ReserveSpace(const std::string& name, size_t size);
     void RemoveFile(std::string_view name) const;
     Task<bool> SaveDigests() const;
 
     std::filesystem::path _folder;
     size_t _mostBytes;
-    std::map<std::string, size_t> _sizes; // of all bundles that are here, or are just being written
+    std::map<std::string, size_t> _sizes; // of all bundles in the folder, including those that are being written
     bool _isFull = false;
     Digests _digests;
 };

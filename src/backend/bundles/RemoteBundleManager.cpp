@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// From so many on, one archive of all is faster.
+// If at least this many bundles are missing, a single archive of all is faster.
 constexpr size_t DownloadSeedThreshold = 15;
 constexpr size_t ChunkSize = 5;
 
@@ -39,8 +39,8 @@ std::string BaseBundleOf(std::string_view group) {
     return std::string(group) + "_base";
 }
 
-// They become names of files.
-void DropStrangeNames(CDNManifest& manifest) {
+// Removes bundles with invalid names, because the names become file names.
+void RemoveInvalidNames(CDNManifest& manifest) {
     OrderedMap<BundleManifest> bundles;
     for (auto& [name, bundle] : manifest.bundleManifestByName) {
         if (RemoteBundles::IsBundleName(name))
@@ -101,13 +101,14 @@ Task<bool> RemoteBundleManager::UpdateOrWaitForCompletion(bool useCache) {
 Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     const auto self = shared_from_this();
     LogInfo(*this, "Begin UpdateOrWaitForCompletion: all");
-    _silentPlaces.clear();
+    _stalledServers.clear();
     const Benchmark download;
     const int status = co_await DownloadCDNManifest(useCache);
     download.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
-    const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty(); // or it has only lost them
+    // An empty list probably means that the server has lost its bundles.
+    const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty();
     if (hasBundles)
         _local.KeepOnly(_cdnManifest->bundleManifestByName);
     if (hasBundles && !isUnchanged) {
@@ -126,7 +127,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     co_return true;
 }
 
-// The status of the answer; 0 when there is no new manifest.
+// Returns the HTTP status, or 0 if no valid manifest was received.
 Task<int> RemoteBundleManager::DownloadCDNManifest(bool useCache) {
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
         const std::string url = ManifestUrl(base);
@@ -143,7 +144,7 @@ Task<int> RemoteBundleManager::DownloadCDNManifest(bool useCache) {
             continue;
         }
         _cdnManifest = std::move(*manifest);
-        DropStrangeNames(*_cdnManifest);
+        RemoveInvalidNames(*_cdnManifest);
         LogInfo(*this, "Loaded CDN manifest version " + std::to_string(_cdnManifest->version));
         if (_cdnManifest->engineVersion != RemoteBundles::EngineVersion) {
             LogError(*this, "Engine version mismatch. Manifest: " + _cdnManifest->engineVersion +
@@ -170,7 +171,7 @@ Task<bool> RemoteBundleManager::FetchDigests() {
         }
     }
     LogError(*this, "Failed to download md5.json");
-    // Or the next start would take the unchanged manifest for unchanged bundles.
+    // Otherwise the next start would conclude from the unchanged manifest that the bundles are up to date.
     for (const std::string& base : {cdnURL, cdnBackupURL})
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(ManifestUrl(base)));
     co_return false;
@@ -181,7 +182,7 @@ std::string RemoteBundleManager::WantedDigest(std::string_view name) const {
     return digest ? *digest : std::string();
 }
 
-// Before this run has heard what the server has, whatever arrived whole counts as current.
+// Before the server's digests are known, every completely downloaded bundle counts as current.
 RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
     Names names;
     for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {
@@ -192,7 +193,7 @@ RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
     return names;
 }
 
-// Those that failed.
+// Returns the names of the bundles that couldn't be downloaded.
 Task<RemoteBundleManager::Names> RemoteBundleManager::UpdateAssetBundlesAsync(Names names) {
     if (names.empty())
         co_return names;
@@ -226,7 +227,7 @@ Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
     co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
 }
 
-// Of what is in the archive, only what was asked for becomes a file.
+// Downloads the archive of all bundles, but stores only the requested ones. Returns those that failed.
 Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
     const auto tell = [weak = weak_from_this()](float share) {
         if (const auto self = weak.lock())
@@ -278,7 +279,7 @@ Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string f
                                                  bool useCache) {
     if (base.empty())
         co_return WebResponse{.errorText = "there is no address for downloads"};
-    if (_silentPlaces.contains(base))
+    if (_stalledServers.contains(base))
         co_return WebResponse{.errorText = "it has been silent for too long"};
     const auto self = shared_from_this();
     WebRequest request{.url = base + std::string(RemoteBundles::Folder) + file, .followsRedirects = true};
@@ -289,7 +290,7 @@ Task<WebResponse> RemoteBundleManager::FetchFrom(std::string base, std::string f
     WebResponse response = co_await WebTransport::Instance().Send(std::move(request), std::move(onProgress));
     benchmark.Stop(line, 3);
     if (response.wasSilent)
-        _silentPlaces.insert(base);
+        _stalledServers.insert(base);
     co_return response;
 }
 
@@ -300,7 +301,7 @@ void RemoteBundleManager::TellProgress(float share) const {
 Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string assetName) {
     const auto self = shared_from_this();
     auto bundle = co_await BundleWith(assetName);
-    if (!bundle && _soughtNames.insert(assetName).second) {
+    if (!bundle && _requestedAssets.insert(assetName).second) {
         LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
         co_await UpdateOrWaitForCompletion(false);
         bundle = co_await BundleWith(assetName);

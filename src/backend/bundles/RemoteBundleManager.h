@@ -15,23 +15,23 @@
 
 namespace warren {
 
-// The art that doesn't come with the program: fetches what has changed, and hands it out by the names of its files.
-// Whoever waits for it keeps it alive.
+// Downloads bundles that have changed, and finds assets in them by file name. A running update keeps this object alive.
 class RemoteBundleManager : public IRemoteBundleManager, public std::enable_shared_from_this<RemoteBundleManager> {
 public:
-    // Those with what all things of a group share, like "rabbit_base", are there after each update.
+    // Each group has a bundle with the assets that all its items share, such as "rabbit_base". It is opened after each
+    // update.
     static constexpr std::string_view BundleGroupNames[] = {"rabbit", "ring"};
 
     explicit RemoteBundleManager(std::filesystem::path folder, size_t mostBytes = RemoteBundles::MostKeptBytes)
         : _local(std::move(folder), mostBytes) {}
 
-    // A call during an update waits for that update.
+    // If an update is running already, waits for that one.
     Task<bool> UpdateAll(bool useCache) override;
     bool CheckRemoteBundleValidity() const override;
-    // Asks the server once about an unknown name.
+    // If the name is unknown, asks the server, but only once for each name.
     Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) override;
 
-    // All that is in the bundles named after a group.
+    // All assets of the groups' shared bundles.
     std::vector<BundledAsset> BaseAssets() const;
 
 private:
@@ -55,12 +55,13 @@ private:
 
     LocalBundles _local;
     std::optional<CDNManifest> _cdnManifest;
-    LocalBundles::Digests _wantedDigests; // as the server has them
+    LocalBundles::Digests _wantedDigests; // the digests of the server's versions
     TextMap<std::string> _bundleNameByAssetName;
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
-    std::vector<TaskSource<bool>> _waiting; // for the update that runs
-    std::set<std::string> _soughtNames;     // of assets
-    std::set<std::string> _silentPlaces;    // that this update asks no more, or the player would wait for each file
+    std::vector<TaskSource<bool>> _waiting; // calls that wait for the running update
+    std::set<std::string> _requestedAssets; // names of assets that the server was already asked for
+    // Download servers that timed out in this update, and are skipped until the next.
+    std::set<std::string> _stalledServers;
 };
 
 } // namespace warren

@@ -46,7 +46,7 @@ void PurchaseCoordinator::PurchaseUserItem(InventoryItem item) {
     static_cast<void>(BuyUserItem(std::move(item)));
 }
 
-// A result with neither success nor failure means that this was switched off meanwhile.
+// A result with neither success nor failure means that this component was disabled in the meantime.
 Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, StoreProduct product,
                                     std::string subStoreProductId) {
     const Ref<PurchaseCoordinator> self = this;

@@ -12,23 +12,24 @@ namespace warren {
 
 class RemoteInventoryManager;
 
-// The page on which something is bought.
+// Implemented by pages that sell something.
 class IPurchaseCoordinatorDelegate {
 public:
     virtual ~IPurchaseCoordinatorDelegate() = default;
-    // There is no purchase when a player sells.
+    // `purchase` is null if the player sells an item.
     virtual void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                                     const RequestFailureInfo& failure) = 0;
-    // An empty message leaves it to the page to say that all went well.
+    // If the message is empty, the page shows its own.
     virtual void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message,
                                   const PurchaseResponse& response) = 0;
     virtual void RedeemComplete(const StoreProduct& product) = 0;
 };
 
-// Buys something, step by step, and tells the page how it went. The page hears nothing more once this is switched off.
+// Carries out a purchase step by step, and reports the result to the page. Reports nothing once this component is
+// disabled.
 class PurchaseCoordinator final : public Component {
 public:
-    // Covers the interface until it is dropped.
+    // Blocks the interface until it is destroyed.
     using Activity = std::shared_ptr<void>;
 
     IPurchaseCoordinatorDelegate* delegate = nullptr;
@@ -36,16 +37,16 @@ public:
 
     void Configure(RemotePurchaseManager& purchases, RemoteInventoryManager& inventory);
 
-    // From the game. Whatever costs nothing is redeemed at once.
+    // Buys a product of the game. Free products are redeemed immediately.
     void PurchaseProduct(std::shared_ptr<IPurchaser> purchaser, StoreProduct storeProduct,
                          std::string subStoreProductId = {});
-    // From another player, at the price of the listing.
+    // Buys an item from another player, for the price of its listing.
     void PurchaseUserItem(InventoryItem item);
 
     void OnDisable() override { _activity.reset(); }
 
 private:
-    // Each runs on by itself.
+    // These run in the background, and report to the delegate.
     Task<bool> Buy(std::shared_ptr<IPurchaser> purchaser, StoreProduct product, std::string subStoreProductId);
     Task<bool> Redeem(StoreProduct product);
     Task<bool> BuyUserItem(InventoryItem item);

@@ -12,23 +12,23 @@ namespace warren {
 
 class RemotePurchaseManager;
 
-// A way of paying.
+// A payment method.
 class IPurchaser {
 public:
     struct Payment {
         std::optional<RequestFailureInfo> failure;
-        OrderedMap<JsonText> data; // proves it to the backend
+        OrderedMap<JsonText> data; // proof of the payment for the backend
     };
 
     virtual ~IPurchaser() = default;
-    // What it adds to a new purchase.
+    // The purchase data that this payment method adds.
     virtual Purchase PurchaseData() const = 0;
     virtual Task<std::optional<RequestFailureInfo>> InitializePurchaser(StoreProduct product) = 0;
     virtual Task<Payment> PayForPurchase(Purchase purchase, RemotePurchaseManager& manager) = 0;
     virtual void OnValidationComplete(const Purchase& purchase, const RequestResult<ValidateResponse>& result) = 0;
 };
 
-// With gems and gold, which the backend takes when it validates the purchase.
+// Payment with gems or gold. The backend takes them when it validates the purchase.
 class PellmontPurchaser final : public IPurchaser {
 public:
     Purchase PurchaseData() const override;

@@ -9,7 +9,8 @@ namespace warren {
 
 class RemoteEncounterManager : public RemoteObjectManagerAsync {
 public:
-    // The encounter as it stands now, after the price of an offer has changed or somebody was faster.
+    // Fetches the current state of the encounter, after the price of an offer has changed or another player has bought
+    // it.
     Task<RequestResult<Encounter>> RefreshLastEncounterItem(std::string_view offerId, Component* requester);
 };
 

@@ -9,7 +9,7 @@ namespace warren {
 
 class RemoteGiftCodeManager : public RemoteObjectManagerAsync {
 public:
-    // The current player has it before the completion runs.
+    // The gift is added to the current player before the completion runs.
     Task<RequestResult<RedeemCodeResponse>> Redeem(const std::string& token, Component* requester,
                                                    GenericCompletion<RedeemCodeResponse> completion = {});
 };

@@ -10,31 +10,31 @@
 
 namespace warren {
 
-// What the player owns. `UserData::Current()` knows of each change before the completion runs.
+// Manages the player's items. `UserData::Current()` is updated before the completion runs.
 class RemoteInventoryManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<Inventory>> GetInventory(Component* requester, GenericCompletion<Inventory> completion = {});
 
-    // For products that cost nothing.
+    // Gives the player a free product.
     Task<RequestResult<RedeemResponse>> RedeemProduct(const RedeemRequest& redeem, Component* requester,
                                                       GenericCompletion<RedeemResponse> completion = {});
-    // New plays for a player who has none left, when there is no advertisement to pay with.
+    // Refills the player's remaining plays. Used if there is no advertisement to watch instead.
     Task<RequestResult<RedeemResponse>> RedeemLevelPlaysReward(Component* requester,
                                                                GenericCompletion<RedeemResponse> completion = {});
 
-    // Afterwards there is nothing left to claim of the items; whoever holds their records notes it there.
+    // Claims what the items offer. Callers that keep records of the items must then set their `claimableUses` to 0.
     Task<RequestResult<ClaimItemResponse>> ClaimItem(const std::string& itemId, Component* requester,
                                                      GenericCompletion<ClaimItemResponse> completion = {});
     Task<RequestResult<ClaimItemResponse>> ClaimBatch(const std::vector<std::string>& itemIds, Component* requester,
                                                       GenericCompletion<ClaimItemResponse> completion = {});
 
-    // The round that shows the solution.
+    // Returns a recorded round that solves the level.
     Task<RequestResult<UserLevelReplay>> UseHint(std::string_view levelId, Component* requester,
                                                  GenericCompletion<UserLevelReplay> completion = {});
     Task<RequestResult<UseSlowTimeResponse>> UseSlowTime(std::string_view levelId, Component* requester,
                                                          GenericCompletion<UseSlowTimeResponse> completion = {});
 
-    // At the price of the item's listing.
+    // Offers the item for sale at the price in its listing.
     Task<RequestResult<ListSaleResponse>> ListSale(const InventoryItem& item, Component* requester,
                                                    GenericCompletion<ListSaleResponse> completion = {});
     Task<RequestResult<bool>> CancelSale(const InventoryItem& item, Component* requester,
@@ -45,11 +45,11 @@ public:
     Task<RequestResult<bool>> UnequipItem(const InventoryItemRequest& request, Component* requester,
                                           GenericCompletion<bool> completion = {});
 
-    // Several items of one class become a rarer one.
+    // Merges several items of one class into a rarer one.
     Task<RequestResult<MergeItemsResponse>> MergeItems(const MergeItemsRequest& request, Component* requester,
                                                        GenericCompletion<MergeItemsResponse> completion = {});
 
-    // For every call that lets the player claim something.
+    // Updates the player's records. Call it after every response with claimed items.
     static void OnItemsClaimed(const ClaimItemResponse& response);
 
 private:

@@ -24,7 +24,7 @@ Catalogue& Known() {
     return *known;
 }
 
-// It can download the catalogue.
+// The component that can download the catalogue.
 Ref<RemoteItemManager>& Client() {
     static PerGame<Ref<RemoteItemManager>> client;
     return *client;
@@ -35,7 +35,7 @@ template<class Value> const Value* Find(const TextMap<Value>& map, std::string_v
     return entry == map.end() ? nullptr : &entry->second;
 }
 
-// Runs on by itself.
+// Downloads the catalogue again if the item is unknown, then calls `tell` if the caller still exists.
 Task<bool> LookUp(std::function<bool()> isKnown, Component* caller, std::function<void()> tell) {
     const Ref<Component> asking = caller;
     if (!isKnown()) {

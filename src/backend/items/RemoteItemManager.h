@@ -13,7 +13,7 @@
 
 namespace warren {
 
-// The catalogue of all items, and what the game sells of them.
+// The catalogue of all items, and the products that sell them.
 class RemoteItemManager final : public RemoteObjectManagerAsync {
 public:
     static constexpr auto BasePath = "/items";
@@ -21,14 +21,14 @@ public:
     static std::string NFTsPath(std::string_view itemClass);
     static std::string UserItemsPath(std::string_view userId, std::string_view itemClass);
 
-    // For administrators. What they get is cached.
+    // Only for administrators. The returned items are also cached.
     Task<RequestResult<std::vector<Item>>> GetItems(Component* requester,
                                                     GenericCompletion<std::vector<Item>> completion = {});
     Task<RequestResult<Item>> GetItem(std::string_view storeProduct, Component* requester,
                                       GenericCompletion<Item> completion = {});
     Task<RequestResult<Item>> UpdateItem(const Item& item, Component* requester,
                                          GenericCompletion<Item> completion = {});
-    // Tells all players that there are new ones.
+    // Notifies all players of new items.
     Task<RequestResult<bool>> NotifyNewItems();
 
     Task<RequestResult<GetStoreProductsResponse>>
@@ -39,8 +39,8 @@ public:
     Task<RequestResult<GetMarketInfoResponse>> GetMarketInfo(Component* requester,
                                                              GenericCompletion<GetMarketInfoResponse> completion = {});
 
-    // The catalogue of this run, on the main thread; null or empty for what is unknown.
-    static void CacheItemById(const OrderedMap<Item>& itemById); // instead of all that was known
+    // The cached catalogue. Only for the main thread. Returns null or empty values for unknown items.
+    static void CacheItemById(const OrderedMap<Item>& itemById); // replaces the whole catalogue
     static void CacheItem(const Item& item);
     static const Item* GetCachedItem(std::string_view itemClass, std::string_view skinName);
     static const Item* GetCachedItem(std::string_view storeProduct);
@@ -48,8 +48,9 @@ public:
     static std::string GetCachedItemName(std::string_view skinName);
     static std::optional<Rarity> GetCachedItemRarity(std::string_view itemClass, std::string_view skinName);
 
-    // Look it up; what is unknown is looked up again after another download of the catalogue, and then replaced by the
-    // class's default, an empty name, or Common. Nobody is told when the caller is gone by then.
+    // These look up an item in the cached catalogue. If it is unknown, they download the catalogue again. If it still
+    // isn't found, they return the default item of the class, an empty name, or Common. The completion isn't called if
+    // the caller is gone.
     static void GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
                         const std::function<void(const Item& item)>& completion);
     static void GetItem(const StoreProduct& storeProduct, Component* caller,

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Finds the items of players, for sale or not.
+// Searches players' items, whether they are for sale or not.
 class RemoteMarketManager final : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetInventoryItemsResponse>> GetInventoryItems(const GetInventoryItemsRequest& request);

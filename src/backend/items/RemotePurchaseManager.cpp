@@ -23,7 +23,7 @@ void TakeOver(const ValidateResponse& response) {
 Task<RequestResult<CreatePurchaseResponse>>
 RemotePurchaseManager::CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
                                       GenericCompletion<CreatePurchaseResponse> completion) {
-    // Until it is validated, who buys the same again goes on with this one.
+    // Until the purchase is validated, buying the same product again continues this purchase.
     return SendRequestAsync<CreatePurchaseResponse>(AtStake(POSTRequest("/purchases"), WebRequest::Stake::FirstStep),
                                                     ToJson(request), requester, std::move(completion));
 }

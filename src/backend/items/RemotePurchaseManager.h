@@ -8,10 +8,10 @@
 
 namespace warren {
 
-// Buys. `UserData::Current()` knows what the player has then before the completion runs.
+// Carries out purchases. `UserData::Current()` is updated before the completion runs.
 class RemotePurchaseManager final : public RemoteObjectManagerAsync {
 public:
-    // An offer of the game is bought in two steps: nothing is paid before the purchase is validated.
+    // Products of the game are bought in two steps. The player pays only when the purchase is validated.
     Task<RequestResult<CreatePurchaseResponse>>
     CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
                    GenericCompletion<CreatePurchaseResponse> completion = {});
@@ -19,7 +19,7 @@ public:
                                                    Component* requester,
                                                    GenericCompletion<ValidateResponse> completion = {});
 
-    // From another player.
+    // Buys an item from another player.
     Task<RequestResult<PurchaseUserItemResponse>>
     PurchaseUserItem(const std::string& inventoryItemId, const Price& price, Component* requester,
                      GenericCompletion<PurchaseUserItemResponse> completion = {});

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Whoever asks for them learns whether a reward waits, and who has become royal since his login: only such players wait
-// for further royal quests.
+// Fetches the quests. Updates whether the player is royal, and the badge for unclaimed rewards. The backend sends
+// the time of the next royal quests only to royal players.
 Task<RequestResult<GetUserQuestsResponse>> RemoteUserQuestManager::GetUserQuests(std::string_view queryString) {
     const std::string path = "/userQuests?" + std::string(queryString);
     auto result = co_await SendRequestAsync<GetUserQuestsResponse>(GETRequest(path), this);

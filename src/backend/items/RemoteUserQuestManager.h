@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The scene may add a query, which can be empty.
+// The query string may be empty.
 class RemoteUserQuestManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetUserQuestsResponse>> GetUserQuests(std::string_view queryString);

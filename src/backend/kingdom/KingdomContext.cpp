@@ -16,7 +16,7 @@ bool Contains(const std::vector<std::string>& ids, std::string_view id) {
     return std::ranges::find(ids, id) != ids.end();
 }
 
-// The first entry, in the order of the index, that holds the id.
+// Returns the first id whose entry matches.
 template<class Index, class Holds> std::string FirstThat(const OrderedMap<Index>& indexById, Holds holds) {
     for (const auto& [id, index] : indexById) {
         if (holds(index))
@@ -29,7 +29,7 @@ std::string FirstOf(const std::vector<std::string>& ids) {
     return ids.empty() ? std::string() : ids.front();
 }
 
-// Empty after the last, and after an id that isn't there.
+// The id after this one. Empty if it is the last, or isn't in the list.
 std::string After(const std::vector<std::string>& ids, std::string_view id) {
     const auto found = std::ranges::find(ids, id);
     return found == ids.end() || found + 1 == ids.end() ? std::string() : *(found + 1);
@@ -51,7 +51,7 @@ bool HasGoldOrGem(const RealmProgress& realm) {
            std::ranges::any_of(realm.levelPacksProgress, ProgressStateExtensions::IsComplete);
 }
 
-// " I", " II", and " III" for all others.
+// Returns " I" and " II" for the first two packs, and " III" for all others.
 std::string Numeral(const RealmIndex& realm, std::string_view packId) {
     const auto position = std::ranges::find(realm.levelPacks, packId) - realm.levelPacks.begin();
     return position == 0 ? " I" : position == 1 ? " II" : " III";
@@ -90,7 +90,7 @@ void KingdomContext::Store(const GetRealmProgressResponse& progress) {
         Store(pack);
 }
 
-// Only what was known before can have changed: what the player finished elsewhere is simply there.
+// Ignores packs that weren't known before, because the player may have completed them earlier or on another device.
 void KingdomContext::Store(const LevelPackProgress& progress) {
     std::shared_ptr<LevelPackProgress>& known = levelPackProgressById[progress.id];
     if (known && progress.progressState > known->progressState)
@@ -137,7 +137,7 @@ std::shared_ptr<LevelPackProgress> KingdomContext::GetLevelPackProgress(std::str
 std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
                                                                 std::string_view levelId) const {
     if (LevelProgress* known = pack ? pack->levelProgressById.Find(levelId) : nullptr)
-        return {pack, known}; // keeps the whole pack alive
+        return {pack, known}; // shares ownership of the whole pack
     auto progress = std::make_shared<LevelProgress>();
     progress->id = levelId;
     progress->name = GetNameForLevelId(levelId);
@@ -201,7 +201,7 @@ size_t KingdomContext::CountLevelsBefore(std::string_view levelId) const {
 }
 
 std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
-    // An unknown realm comes before the first.
+    // An unknown realm is treated as being before the first.
     return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);
 }
 
@@ -250,7 +250,7 @@ std::string KingdomContext::GetNextRealmId() const {
 
 bool KingdomContext::IsLevelPackWon(std::string_view packId) const {
     const auto* progress = levelPackProgressById.Find(packId);
-    const std::string left = GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
+    const std::string left = GetFirstIncompleteLevelIdInPack(packId); // the first level if all are complete
     return progress && ProgressStateExtensions::IsComplete(GetLevelProgress(*progress, left)->progressState);
 }
 
@@ -324,7 +324,7 @@ std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
 std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
     if (const LevelNameIndex* level = levelIndexById.Find(levelId))
         return InPlayersLanguage(level->name);
-    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // whose lobby it is
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // the level may be a realm's lobby
     return realm ? InPlayersLanguage(realm->name) : ownName;
 }
 

@@ -11,101 +11,103 @@
 
 namespace warren {
 
-// The game's own levels as this program knows them: where they stand, and how far the player has come. The clients of
-// the kingdom keep it up to date; whoever plays, marks what was won at once, since the backend is only asked again
+// The kingdom (the game's own levels) and the player's progress in it. The backend clients for the kingdom keep it up
+// to date. While the player plays, the game marks won levels here at once, because the backend is only asked again
 // later.
 //
-// An empty id, given or returned, is none.
+// An empty id, as argument or result, means "none".
 class KingdomContext {
 public:
-    // Where everything stands, from the reference data.
+    // The order of realms, packs and levels, from the reference data.
     KingdomIndex kingdomIndex;
     OrderedMap<RealmIndex> realmIndexById;
     OrderedMap<LevelPackIndex> levelPackIndexById;
     OrderedMap<LevelNameIndex> levelIndexById;
 
-    // What the backend said last. Records are shared: a change of a current one is a change of the one in here.
+    // The latest progress from the backend. The current records below point to the same objects, so a change applies to
+    // both.
     OrderedMap<std::shared_ptr<RealmProgress>> realmProgressById;
     OrderedMap<std::shared_ptr<LevelPackProgress>> levelPackProgressById;
-    std::string nextRealmId; // see GetNextRealmId
+    std::string nextRealmId; // the backend's choice, if it has made one; see GetNextRealmId
 
-    // Where the player is; each may be null.
+    // The player's current position. Each may be null.
     std::shared_ptr<KingdomProgress> kingdomProgress;
     std::shared_ptr<RealmProgress> realmProgress;
     std::shared_ptr<LevelPackProgress> levelPackProgress;
     std::shared_ptr<LevelProgress> levelProgress;
 
-    // Unlocked since the program began, while its wall in the kingdom's lobby hasn't been seen to open.
+    // A realm that was unlocked in this session. Empty again once the kingdom's lobby has shown how its wall opens.
     std::string lastRealmIdUnlockedThisSession;
-    // Has got its gem, or a better one, since the program began, while that hasn't been seen in a lobby.
+    // A pack that was completed, or completed better, in this session. Empty again once a lobby has shown its new gem.
     std::string lastPackIdWonThisSession;
 
-    // The last level came with the game, and the player has been told why.
+    // Whether the last level was loaded from the program's own files, and the player was told that the backend can't be
+    // reached.
     bool isPlayedWithoutBackend = false;
 
     static KingdomContext& Instance();
 
-    // Forgets all progress.
+    // Clears all progress.
     void Reset();
 
-    // What the backend has just told takes the place of what was known. Current records stay what they are.
+    // Replaces the known progress by the backend's response. Doesn't change the current records.
     void Store(const GetKingdomProgressResponse& progress);
     void Store(const GetRealmProgressResponse& progress);
     void Store(const LevelPackProgress& progress);
-    // They can't be taken once more.
+    // Marks these rewards as claimed.
     void OnRewardsClaimed(const std::vector<std::string>& rewardIds);
 
-    // Where the player is, by the most exact thing that is known.
+    // The realm where the player is, derived from the current records.
     std::string RealmId() const;
 
-    // A new record, which isn't kept, where the backend hasn't told any.
+    // These return an empty new record, which isn't stored, if the backend hasn't sent any.
     std::shared_ptr<RealmProgress> GetRealmProgress(std::string_view realmId) const;
     std::shared_ptr<LevelPackProgress> GetLevelPackProgress(std::string_view packId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
                                                     std::string_view levelId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(std::string_view levelId) const;
-    // The player is there now.
+    // Makes this pack the current one, and its realm the current realm.
     void EnterLevelPack(std::string_view packId);
-    // Makes it the current level, in the current pack.
+    // Makes this level, of the current pack, the current one.
     void UpdateLevelProgress(std::string_view levelId);
-    // The first of each pack, every other one once that before it is won, and wherever he has been: another may stand
-    // before it now.
+    // Whether the player may enter the level. True for the first level of a pack, levels after a won one, and levels
+    // that the player has already played or won, because administrators may have changed the order since.
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
-    std::string GetRealmIdForLevelId(std::string_view levelId) const; // also for the realm's lobby
+    std::string GetRealmIdForLevelId(std::string_view levelId) const; // also works for the realm's lobby
     std::string GetLevelPackIdForLevelId(std::string_view levelId) const;
-    // Players can come there: it was published, and so was all that it stands in.
+    // Whether players can reach the level: it is published, and so are its pack and realm.
     bool HasLevel(std::string_view levelId) const;
 
-    // The way through the campaign. What isn't on it has none before it.
+    // The number of levels before this one in the whole campaign. 0 if the level isn't part of it.
     size_t CountLevelsBefore(std::string_view levelId) const;
     std::string GetRealmIdAfter(std::string_view realmId) const;
-    // The one after a realm that is complete, unless the player has won something there.
+    // The next realm, if this one is complete and the player has won nothing in the next one yet. Otherwise empty.
     std::string GetRealmIdOpenedBy(std::string_view realmId) const;
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
-    // Where his journey through the kingdom goes on; empty once all are won.
+    // The realm where the player continues. Empty once all are won.
     std::string GetFirstIncompleteRealmId() const;
-    // To which one goes on from everywhere: the one that he is at, or else the first that he isn't done with.
+    // The realm to which the game leads the player: the backend's choice, or the first incomplete one.
     std::string GetNextRealmId() const;
-    // False as long as his progress there isn't known.
+    // False if the player's progress there is unknown.
     bool IsLevelPackWon(std::string_view packId) const;
-    std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty once all are won
+    std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty if all are won
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
     std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;
     std::string GetFirstKingdomLevelId() const;
 
-    // As the kingdom's makers named it; the display name is in the player's language. That of a realm may begin with
-    // its number.
+    // Names are in English, as entered by administrators. Display names are in the player's language. The name of a
+    // realm can be preceded by its number.
     std::string GetNameForRealmId(std::string_view realmId) const;
     std::string GetDisplayNameForRealmId(std::string_view realmId, bool includeIndex) const;
     std::string GetNameForLevelPackId(std::string_view packId) const;
     std::string GetDisplayNameForLevelPackId(std::string_view packId) const;
     std::string GetNameForLevelId(std::string_view levelId) const;
-    // A lobby has that of its realm, and a level that isn't the kingdom's the one that its builder gave it.
+    // A lobby has the name of its realm. A level outside the kingdom has `ownName`.
     std::string GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const;
 };
 
@@ -115,7 +117,7 @@ constexpr bool IsComplete(ProgressState state) {
     return state == ProgressState::Completed || state == ProgressState::GoldCompleted;
 }
 
-// Of the gem over a portal that leads to a pack.
+// The animation of the gem above a portal that leads to a level pack.
 std::string_view PortalGemStartAnimationName(ProgressState state);
 
 } // namespace ProgressStateExtensions

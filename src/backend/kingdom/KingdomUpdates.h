@@ -7,9 +7,9 @@ namespace warren {
 
 class Component;
 
-// The kingdom grows while people play. How far a player has come in it is told of the newest one: when an answer speaks
-// of another kingdom than `KingdomContext` knows, it is asked for anew, through the client beside the one that heard
-// it.
+// Reloads the kingdom if a progress response mentions a newer version than KingdomContext has, because administrators
+// may publish levels while people play. Uses the RemoteReferenceDataManager beside `client`. Returns whether the
+// kingdom was reloaded.
 namespace KingdomUpdates {
 
 Task<bool> CatchUp(const Component& client, const GetKingdomProgressResponse& progress);

@@ -33,7 +33,7 @@ RemoteKingdomManager::GetKingdomProgress(Component* requester,
         KingdomContext::Instance().Store(result.success->responseObject);
         (void)co_await KingdomUpdates::CatchUp(*this, result.success->responseObject);
         if (requester && !asking)
-            co_return {}; // left meanwhile
+            co_return {}; // the requester is gone
     }
     Tell(completion, result);
     co_return result;

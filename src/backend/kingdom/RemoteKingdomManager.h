@@ -9,11 +9,11 @@ namespace warren {
 
 class RemoteKingdomManager final : public RemotePublishableContainerManager<Kingdom, Realm> {
 public:
-    // KingdomContext knows it too before the completion runs.
+    // The progress is stored in KingdomContext before the completion runs.
     Task<RequestResult<GetKingdomProgressResponse>>
     GetKingdomProgress(Component* requester, GenericCompletion<GetKingdomProgressResponse> completion = {});
 
-    // Without the backend it is the lobby that ships with the program, and nothing else.
+    // Falls back to the lobby that ships with the program if the backend can't be reached.
     Task<RequestResult<PlayLevelResponse>> PlayLobby(std::string_view kingdomId, Component* requester,
                                                      GenericCompletion<PlayLevelResponse> completion = {});
     static std::optional<PlayLevelResponse> ShippedLobby();

@@ -8,17 +8,17 @@ namespace warren {
 
 class RemoteLevelPackManager final : public RemotePublishableContainerManager<LevelPack, Level> {
 public:
-    // KingdomContext knows it too before the completion runs.
+    // The progress is stored in KingdomContext before the completion runs.
     Task<RequestResult<GetKingdomLevelPackProgressResponse>>
     GetKingdomLevelPackProgress(std::string_view packId, Component* requester,
                                 GenericCompletion<GetKingdomLevelPackProgressResponse> completion = {});
 
-    // The gold that the player has found in somebody's levels.
+    // The gold that the player has found in the levels of this builder.
     Task<RequestResult<GetBuilderLevelPackProgressResponse>>
     GetBuilderLevelPackProgress(std::string_view ownerId, Component* requester,
                                 GenericCompletion<GetBuilderLevelPackProgressResponse> completion = {});
 
-    // Puts another level in its place.
+    // Replaces the level by a copy of a popular level of other players.
     Task<RequestResult<Level>> ReplaceLevel(const LevelPack& pack, const Level& level);
 
 protected:

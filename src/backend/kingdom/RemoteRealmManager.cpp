@@ -10,7 +10,7 @@ namespace {
 
 using ProgressStateExtensions::IsComplete;
 
-// Its wall in the kingdom's lobby will be seen to open.
+// Unlocks the next realm, so that the kingdom's lobby shows how its wall opens.
 void UnlockRealmAfter(std::string_view realmId) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string next = context.GetRealmIdOpenedBy(realmId);
@@ -30,7 +30,7 @@ RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* reques
         KingdomContext::Instance().Store(result.success->responseObject);
         (void)co_await KingdomUpdates::CatchUp(*this, result.success->responseObject);
         if (requester && !asking)
-            co_return {}; // left meanwhile
+            co_return {}; // the requester is gone
     }
     Tell(completion, result);
     co_return result;
@@ -50,7 +50,7 @@ Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::PlayLobby(std::string
 
 Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::FetchLobby(std::string realmId, Component* requester) {
     KingdomContext& context = KingdomContext::Instance();
-    // Only what was known before can have changed: a door that opened long ago doesn't open again.
+    // Unlocks the next realm only if this one was incomplete before, so that an open wall doesn't open again.
     const bool wasIncomplete =
         context.realmProgressById.Find(realmId) && !IsComplete(context.GetRealmProgress(realmId)->progressState);
     RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);
@@ -58,7 +58,7 @@ Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::FetchLobby(std::strin
         co_return {.failure = std::move(progress.failure)};
     if (wasIncomplete && IsComplete(context.GetRealmProgress(realmId)->progressState))
         UnlockRealmAfter(realmId);
-    // From here on the player is on his way, whatever becomes of the page where he tapped.
+    // The lobby is fetched without a requester, so that the player gets there even if the page is gone.
     co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(ObjectPath(realmId) + "/lobbyPlay"), nullptr);
 }
 

@@ -9,19 +9,19 @@ namespace warren {
 
 class RemoteRealmManager final : public RemotePublishableContainerManager<Realm, LevelPack> {
 public:
-    // KingdomContext knows it too before the completion runs.
+    // The progress is stored in KingdomContext before the completion runs.
     Task<RequestResult<GetRealmProgressResponse>>
     GetRealmProgress(std::string_view realmId, Component* requester,
                      GenericCompletion<GetRealmProgressResponse> completion = {});
 
-    // The realm becomes the current one. When it turns out to be complete now, the next one is unlocked.
+    // Makes the realm the current one. Unlocks the next realm if this one has just been completed.
     Task<RequestResult<PlayLevelResponse>> PlayLobby(std::string realmId, Component* requester,
                                                      GenericCompletion<PlayLevelResponse> completion = {});
-    // The one where the player was last.
+    // Returns the lobby where the player was last.
     Task<RequestResult<PlayLevelResponse>> ResumeLobbyPlay(Component* requester,
                                                            GenericCompletion<PlayLevelResponse> completion = {});
 
-    // With levels in it.
+    // Creates a level pack with copies of the players' best-rated levels.
     Task<RequestResult<LevelPack>> GenerateLevelPack(const Realm& realm);
 
 private:

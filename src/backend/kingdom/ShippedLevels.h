@@ -8,14 +8,14 @@
 #include <string>
 #include <string_view>
 
-// The kingdom's levels as they come with the program, for players whose backend can't be reached.
+// The kingdom's levels that ship with the program, for players whose backend can't be reached.
 namespace warren::ShippedLevels {
 
-// The answer to the wish to play a level; where none came, the level that the program has itself. The player's record
-// of it is called after the level then, which the backend understands later.
+// Returns the response, or the shipped level if the backend couldn't be reached. The player's record then gets the id
+// of the level, which the backend accepts later.
 RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> response, std::string_view levelId);
 
-// The same for one that is long in coming.
+// Waits for the response, and falls back to the shipped level if it is late, too.
 Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> response,
                                                  std::string levelId);
 

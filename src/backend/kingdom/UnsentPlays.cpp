@@ -19,12 +19,13 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-// Whoever asks again gets the same answer.
+// Whether repeating the request would get the same refusal.
 bool IsFinal(const RequestFailureInfo& failure) {
     return failure.Says(400) || failure.IsGone();
 }
 
-// Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
+// The prefix of note files. These hold plays whose own file wasn't complete when the program ended. A number for their
+// order and the id follow.
 constexpr std::string_view NotePrefix = ".played-";
 constexpr size_t NoteDigits = 9;
 
@@ -34,16 +35,17 @@ std::string NoteName(int number, const std::string& id) {
 }
 
 void RemoveFile(const std::filesystem::path& path) {
-    std::error_code ignored; // what is sent twice counts once
+    std::error_code ignored; // if that fails, the play is sent again, which does no harm
     std::filesystem::remove(path, ignored);
 }
 
-// None for an id that can't be the name of a file.
+// Empty if the id can't be used as a file name.
 std::optional<std::filesystem::path> FileOf(const std::string& id, const UnsentPlay& play) {
     return User::FileOf("unsent/" + id, play.userId);
 }
 
-// No frame waits for the disk. What is written and removed stays in its order.
+// Writes on the worker thread, so that no frame waits for the disk. Files are written and removed in the order of the
+// calls.
 Task<bool> Write(std::filesystem::path path, std::string text, std::vector<std::filesystem::path> notes) {
     const auto error = co_await Worker::Instance().Run<std::error_code>([path, text, notes] {
         const std::error_code failure = Files::Write(path, text);
@@ -75,13 +77,13 @@ template<> Record<UnsentPlay> Describe() {
 void UnsentPlays::OnCreate() {
     _loggedIn = RemoteUserManager::OnLogin().Add([this](const User& user) {
         if (_players.insert(user.id).second)
-            LoadThoseOf(user.id);
+            LoadPlaysOf(user.id);
         SendAllDue();
     });
 }
 
-// What was left behind when the program ended.
-void UnsentPlays::LoadThoseOf(const std::string& userId) {
+// Loads what wasn't sent before the program ended last time.
+void UnsentPlays::LoadPlaysOf(const std::string& userId) {
     const auto folder = User::FileOf("unsent", userId);
     if (!folder)
         return;
@@ -105,7 +107,7 @@ void UnsentPlays::Load(const std::string& id, const std::string& userId, const s
     entry.isDue = true;
 }
 
-// Each is newer than the file that it was to replace.
+// Loads notes in their order. Each is newer than the play's own file, and replaces it.
 void UnsentPlays::LoadNotes(const std::string& userId, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> notes;
     std::error_code ignored;
@@ -133,7 +135,7 @@ void UnsentPlays::Update() {
         SendAllDue();
 }
 
-// What another player did under the same id stays in his folder.
+// Returns the entry with this id. If it belongs to another player, starts a new one; the other player's file stays.
 UnsentPlays::Entry& UnsentPlays::EntryFor(const std::string& id, const UnsentPlay& play) {
     Entry& entry = _entries[id];
     if (entry.play.userId != play.userId)
@@ -158,7 +160,7 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     (void)Store(id);
 }
 
-// A note that stayed behind would take the place of something newer at the next start.
+// Writes the play to its own file, then deletes its notes. A remaining note would replace newer data at the next start.
 Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
     Entry* entry = _entries.Find(id);
@@ -188,7 +190,7 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         co_return std::nullopt;
     entry->isDue = true;
     if (entry->play.userId != User::Current().id)
-        co_return std::nullopt; // waits for its player
+        co_return std::nullopt; // sent when this player logs in again
 
     const Ref<UnsentPlays> self = this;
     const UnsentPlay play = entry->play;
@@ -235,7 +237,7 @@ Task<bool> UnsentPlays::SendRecords() {
         const Entry* entry = _entries.Find(id);
         const bool isRecord = entry && entry->play.data;
         if (isRecord && co_await Send(id))
-            break; // whoever asks for a level now will hear why
+            break; // the next request for a level will show the error
         if (!self)
             co_return false;
     }
@@ -255,7 +257,7 @@ void UnsentPlays::SendAllDue() {
     _secondsToNextAttempt = SecondsBetweenAttempts;
     for (auto& [id, entry] : _entries) {
         if (!std::exchange(entry.isKept, true))
-            (void)Store(id); // there may be room by now
+            (void)Store(id); // the disk may have space by now
     }
     for (const std::string& id : AllDue())
         (void)Send(id);

@@ -19,38 +19,40 @@ namespace warren {
 
 struct RequestFailureInfo;
 
-// Something that a player did in a level: either what has changed in his record of it, or the rounds of one visit.
+// A part of a player's activity in a level: either changes to the player's record of the level, or the rounds of one
+// visit.
 struct UnsentPlay {
-    std::string userId; // in whose folder it lies
+    std::string userId; // the player, in whose folder the file is
     std::string levelId;
     std::optional<UserLevelData> data;
-    std::vector<std::string> changes; // names of members
+    std::vector<std::string> changes; // names of the members that have changed
     std::optional<UserLevelSession> session;
 };
 
 template<> Record<UnsentPlay> Describe();
 
-// What was played and the backend doesn't know yet. It lies on the disk until the backend has it, so neither a crash
-// nor a day without a network costs anything. The backend takes the same twice as once.
+// Stores what players did in levels until the backend has confirmed it, so that nothing is lost if the program crashes
+// or is offline. Sending the same play twice has no effect.
 class UnsentPlays final : public Component {
 public:
-    // Whose level is gone, and what was found there with it.
+    // Raised if the backend doesn't have the level any more. The play, and what the player found in it, is then lost.
     Event<const UnsentPlay&> onLevelGone;
 
-    // How much of the gold that was found the player only gets from tomorrow on.
+    // Raised with the amount of found gold that exceeds today's limit. The player gets it from tomorrow on.
     Event<int32_t> onGoldLater;
 
-    // Under the id of the record or the session. The changes add up until they are sent.
+    // Saves the play under the id of its record or session. Changes to a record are accumulated until they are sent.
     void Keep(const std::string& id, UnsentPlay play);
 
-    // The player's record of a level as the backend will have it.
+    // Returns the backend's record of a level, with the unsent changes applied.
     UserLevelData ApplyTo(const UserLevelData& answered) const;
 
-    // From now on it is tried again and again. Nothing, when the backend has it.
+    // Sends the play, and retries until the backend has it. Returns the failure of the first try, or nothing if it
+    // succeeded.
     Task<std::optional<RequestFailureInfo>> Send(std::string id);
 
-    // Before the player's record of a level is asked for, which could otherwise be older than what he has done. False
-    // when the program ends meanwhile.
+    // Sends all changed records. Call it before fetching a player's record of a level, because the backend's may be
+    // outdated. Returns false if the program ends in the meantime.
     Task<bool> SendRecords();
 
     void OnCreate() override;
@@ -60,12 +62,12 @@ private:
     struct Entry {
         UnsentPlay play;
         int version = 0;
-        bool isDue = false;                       // a session that goes on isn't
-        bool isKept = true;                       // false once the disk had no room for it
-        std::vector<std::filesystem::path> notes; // of what its file may not say yet
+        bool isDue = false;                       // whether to send it; false for a session that is still running
+        bool isKept = true;                       // false if saving failed, because the disk was full
+        std::vector<std::filesystem::path> notes; // files with changes that the play's own file may not contain yet
     };
 
-    void LoadThoseOf(const std::string& userId);
+    void LoadPlaysOf(const std::string& userId);
     void Load(const std::string& id, const std::string& userId, const std::filesystem::path& file);
     void LoadNotes(const std::string& userId, const std::filesystem::path& folder);
     Entry& EntryFor(const std::string& id, const UnsentPlay& play);
@@ -75,7 +77,7 @@ private:
     void SendAllDue();
 
     OrderedMap<Entry> _entries;
-    std::set<std::string> _players; // who have been here in this run: what they left before is among the entries
+    std::set<std::string> _players; // players who have logged in during this run, and whose files are loaded
     Subscription _loggedIn;
     float _secondsToNextAttempt = 0;
     int _noteCount = 0;

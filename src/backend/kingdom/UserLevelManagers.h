@@ -10,14 +10,14 @@
 #include <string_view>
 #include <vector>
 
-// What players do in levels. A round may end after its player has logged out: what is reported for somebody else than
-// the current user is dropped, and counts as done.
+// Clients that report what players do in levels. A round may end after its player has logged out. Reports for other
+// players than the current one are dropped, and count as successful.
 namespace warren {
 
 class RemoteUserLevelDataManager final : public RemoteObjectManagerAsync {
 public:
-    // Sends the named members, or all. The player's gold and gems, and the rewards of the current level pack, are up to
-    // date before the completion runs.
+    // Sends the named members, or all if there are none. The player's gold and gems, and the rewards of the current
+    // level pack, are updated before the completion runs.
     Task<RequestResult<UpdateUserLevelDataResponse>>
     UpdateUserLevelData(const UserLevelData& levelData, const std::string& submitterId,
                         const std::vector<std::string_view>& propertyNames, Component* requester,
@@ -32,22 +32,22 @@ public:
 
     Task<RequestResult<SessionsResponse>> GetSessions(std::string_view levelId, Component* requester,
                                                       GenericCompletion<SessionsResponse> completion = {});
-    // Of anybody, in any level.
+    // Returns a random session of any player. `isSkip` is true if the player has skipped the last one.
     Task<RequestResult<LevelSessionResponse>>
     GetRandomSpectateSession(bool isSkip, Component* requester,
                              GenericCompletion<LevelSessionResponse> completion = {});
-    // So that nobody else meets one that doesn't play back.
+    // Deletes a session that can't be played back correctly, so that no other player gets it.
     Task<RequestResult<bool>> DeleteSession(std::string_view sessionId);
 };
 
 class RemoteUserLevelReplayManager final : public RemoteObjectManagerAsync {
 public:
-    // For the hint tester; the query says which.
+    // Fetches a round for the hint tester. The query selects which.
     Task<RequestResult<PlayLevelResponse>> GetUntestedHint(std::string_view query, Component* requester,
                                                            GenericCompletion<PlayLevelResponse> completion = {});
     Task<RequestResult<UserLevelReplay>> SubmitSuccess(const UserLevelReplay& replay, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});
-    // An empty answer says that there is no other replay.
+    // If the response is empty, there is no other round to test.
     Task<RequestResult<UserLevelReplay>> SubmitFailure(const UserLevelReplay& replay,
                                                        const OrderedMap<JsonText>& failure, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});

@@ -7,13 +7,14 @@
 
 namespace warren {
 
-// With what players find in the levels of others. Each record of a player and a level gives it once.
+// Adds the rewards that players find in other players' levels. Each record of a player and a level gives its reward
+// once.
 class ZBPRemoteInventoryManager final : public RemoteInventoryManager {
 public:
     Task<RequestResult<ClaimLevelDropGemResponse>> ClaimLevelDropGem(const std::string& userLevelDataId,
                                                                      Component* requester);
 
-    // Refused with the status 400 when the level has nothing to give.
+    // Fails with status 400 if the level contains no reward.
     Task<RequestResult<InventoryRewards>> GenerateAndClaimLevelDropReward(const std::string& userLevelDataId,
                                                                           Component* requester);
 };

@@ -13,10 +13,10 @@ namespace warren {
 
 namespace {
 
-// Of a word that may have been typed or come with a link.
+// Removes invalid characters from a token, which may have been typed or come from a link.
 std::string LettersAndDigits(std::string_view word) {
     std::string plain(word);
-    std::erase_if(plain, [](unsigned char letter) { return !std::isalnum(letter); });
+    std::erase_if(plain, [](unsigned char c) { return !std::isalnum(c); });
     return plain;
 }
 

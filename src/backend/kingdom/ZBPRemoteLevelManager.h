@@ -8,22 +8,22 @@
 
 namespace warren {
 
-// Levels as they are played, built and shared. The object that holds this client also holds that of the level packs.
+// Fetches, creates and publishes levels. The same object must have a RemoteLevelPackManager.
 class ZBPRemoteLevelManager final : public RemoteLevelManager {
 public:
-    // With the player's new count, which the current record has by then.
+    // Raised with the player's new number of published levels. The current record is updated before.
     Event<int32_t> onPublishedLevelsCountChanged;
-    // For whoever has learned of it in another way than by publishing.
+    // Updates the number if it has changed in another way than by publishing.
     void SetPublishedLevelsCount(int32_t count) const;
 
-    // Also brings KingdomContext to the level's realm and pack.
+    // Opens the level, and makes its realm and pack the current ones in KingdomContext.
     Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId, Component* requester,
                                                             GenericCompletion<PlayLevelResponse> completion = {});
-    // The level where the player was last, otherwise the first.
+    // The level where the player was last, or the first one.
     Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay(Component* requester,
                                                              GenericCompletion<PlayLevelResponse> completion = {});
 
-    // Without a filter the backend chooses; the answer says what it went by.
+    // Without a filter the backend chooses one, and returns it as `filterUsed`.
     Task<RequestResult<CommunityPlayLevelResponse>>
     PlayCommunityLevel(std::string_view filter, Component* requester,
                        GenericCompletion<CommunityPlayLevelResponse> completion = {});
@@ -32,7 +32,7 @@ public:
     Task<RequestResult<GetRecentlyPlayedResponse>>
     GetRecentlyPlayed(Component* requester, GenericCompletion<GetRecentlyPlayedResponse> completion = {});
 
-    // A new record: the given one, with the id and the names that the backend chose.
+    // Returns a copy of the given level, with the id and names that the backend has chosen.
     Task<RequestResult<Level>> CreateLevel(const Level& level, Component* requester,
                                            GenericCompletion<Level> completion = {});
     Task<RequestResult<Level>> ResumeBuildLevel(Component* requester, GenericCompletion<Level> completion = {});
@@ -52,7 +52,8 @@ public:
     Task<RequestResult<LevelStats>> GetLevelStats(std::string_view levelId, Component* requester,
                                                   GenericCompletion<LevelStats> completion = {});
 
-    // For administrators: a level whose hash is that of an older version. A 404 says that none is left.
+    // Returns a level whose hash was calculated by an older version. Fails with 404 if none is left. Only for
+    // administrators.
     Task<RequestResult<Level>> GetLevelToMigrate(Component* requester, GenericCompletion<Level> completion = {});
 
 private:

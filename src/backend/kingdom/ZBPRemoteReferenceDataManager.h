@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Also learns where the game's own levels stand.
+// Stores the structure of the kingdom in KingdomContext, in addition to what the base class does.
 class ZBPRemoteReferenceDataManager final : public RemoteReferenceDataManager {
 protected:
     void OnReferenceDataSuccessResponse(const ZBPReferenceData& data) override;

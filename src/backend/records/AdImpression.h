@@ -7,12 +7,12 @@
 
 namespace warren {
 
-// An advertisement that a player is about to see, or has seen.
+// An advertisement that is offered to a player, or that the player has watched.
 struct AdImpression {
     enum class Format : int32_t { Interstitial = 1, RewardedVideo = 2 };
 
     std::string id;
-    std::string provider; // whose it is: first the backend's choice, then who really showed one
+    std::string provider; // the network: first the backend's choice, then the one that has shown the advertisement
     Format format = Format::Interstitial;
 };
 
@@ -20,9 +20,9 @@ struct CreateAdImpressionRequest {
     static constexpr auto KingdomLevelSkip = "zb2.levelPlay.kingdomLevelSkipReward";
     static constexpr auto NotificationGems = "zb2.gem.notificationGemsReward";
 
-    std::string productId; // what the player gets for it
+    std::string productId; // the product that the player gets for watching
     AdImpression::Format format = AdImpression::Format::Interstitial;
-    std::string provider = {}; // empty leaves the choice to the backend
+    std::string provider = {}; // if empty, the backend chooses the network
 };
 
 template<> Record<AdImpression> Describe();

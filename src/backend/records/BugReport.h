@@ -29,7 +29,7 @@ struct BugReportRequest {
     BugReport bugReport;
 };
 
-// The game ended while it set up this level.
+// Reports a level that crashed the game while it was being loaded.
 struct LevelCrash {
     std::string levelId;
 };

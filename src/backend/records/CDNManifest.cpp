@@ -8,9 +8,8 @@ namespace warren {
 
 bool RemoteBundles::IsBundleName(std::string_view name) {
     constexpr size_t MostLetters = 100;
-    return !name.empty() && name.size() <= MostLetters && std::ranges::all_of(name, [](char letter) {
-        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
-               (letter >= '0' && letter <= '9') || letter == '_';
+    return !name.empty() && name.size() <= MostLetters && std::ranges::all_of(name, [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
     });
 }
 

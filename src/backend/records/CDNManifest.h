@@ -8,37 +8,37 @@
 #include <string_view>
 #include <vector>
 
-// What lies on the server of the downloads, and where.
+// The list of files on the download server, and its layout.
 namespace warren {
 
-// Also the file "index.json" of each bundle.
+// The assets of one bundle. "index.json" in each bundle has the same format.
 struct BundleManifest {
-    std::vector<std::string> assetNames; // of files in the bundle
+    std::vector<std::string> assetNames; // file names within the bundle
 };
 
 struct CDNManifest {
-    uint32_t version = 0; // another one whenever any bundle changes
+    uint32_t version = 0; // changes whenever any bundle changes
     std::string engineVersion;
     OrderedMap<BundleManifest> bundleManifestByName;
 };
 
 namespace RemoteBundles {
 
-// Below the address of the downloads.
+// The folder of the bundles, relative to the download address.
 inline constexpr std::string_view Folder = "/remote_bundles/v10/";
 inline constexpr std::string_view ManifestFile = "manifest.json";
-// These lie in a folder for each platform, beside its bundles.
+// Each platform has a folder with these files and its bundles.
 inline constexpr std::string_view DigestsFile = "md5.json";
 inline constexpr std::string_view SeedFile = "seed.zip";
 
-// Of the art in the bundles; a program that can't read it leaves them alone.
+// The format version of the bundles' assets. The game ignores bundles with another version.
 inline constexpr std::string_view EngineVersion = "1";
 
-inline constexpr size_t MostBundleBytes = 32 << 20; // packed as well as unfolded
+inline constexpr size_t MostBundleBytes = 32 << 20; // compressed as well as uncompressed
 inline constexpr size_t MostSeedBytes = 256 << 20;
-inline constexpr size_t MostKeptBytes = 512 << 20; // of one server, by a player
+inline constexpr size_t MostKeptBytes = 512 << 20; // all bundles of one server on the player's disk
 
-// Like "rabbit_captain": letters, digits and underscores, so that it can be the name of a file anywhere.
+// A name like "rabbit_captain": only letters, digits and underscores, so that it is a valid file name on all systems.
 bool IsBundleName(std::string_view name);
 
 } // namespace RemoteBundles

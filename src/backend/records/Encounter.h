@@ -13,15 +13,15 @@ namespace warren {
 struct EncounterOffer {
     std::string id;
     std::string itemClass;
-    std::optional<StoreProduct> storeProduct;          // buys the item
-    std::optional<StoreProduct> secondaryStoreProduct; // buys it, too, at a price of its own
-    std::string subStoreProduct;                       // chosen with either, when they stand for several
+    std::optional<StoreProduct> storeProduct;          // sells the item
+    std::optional<StoreProduct> secondaryStoreProduct; // sells it for another price
+    std::string subStoreProduct; // the chosen product, if the products above stand for a whole class
     std::string skinName;
     Rarity rarity = Rarity::Common;
     int32_t remainingSupply = 0;
 };
 
-// The market stop between two levels, where a rabbit and a ring wait for a buyer.
+// The market between two levels, which offers a rabbit and a ring.
 struct Encounter {
     using Offer = EncounterOffer;
 

@@ -14,9 +14,9 @@ struct RedeemCodeRequest {
 };
 
 struct RedeemCodeResponse {
-    std::string itemDescription; // what the player got, in words
+    std::string itemDescription; // describes the gift to the player
     std::optional<Inventory> inventory;
-    std::vector<std::string> builderItemIds; // unlocked with it
+    std::vector<std::string> builderItemIds; // builder objects that the gift unlocks
 };
 
 template<> Record<RedeemCodeRequest> Describe();

@@ -14,7 +14,7 @@
 #include <utility>
 #include <vector>
 
-// What a player owns.
+// The player's consumable items and currencies.
 namespace warren {
 
 struct Inventory {
@@ -24,7 +24,7 @@ struct Inventory {
     int32_t gold = 0;
 };
 
-// The look of the item and where it came from.
+// The item's appearance and origin.
 struct InventoryItemSourceInfo {
     std::string skinName;
     std::string displayName;
@@ -46,14 +46,14 @@ struct InventoryItem : IStoreProduct {
     int32_t initialUses = 0;
     int32_t claimableUses = 0; // granted, but not yet claimed
     std::string storeProduct;
-    std::optional<UniversalListing> universalListing; // while it is for sale
+    std::optional<UniversalListing> universalListing; // set while the item is for sale
     std::optional<SourceInfo> sourceInfo;
-    std::shared_ptr<InventoryItem> equippedRing; // on a rabbit
+    std::shared_ptr<InventoryItem> equippedRing; // only for rabbits
     bool isEquipped = false;
 
     InventoryItem() = default;
     explicit InventoryItem(const ItemInfo& info);
-    // The entry by which a player's items show that he may enter a closed group.
+    // Creates the entry that represents access to the closed group in the player's list of items.
     static InventoryItem WhitelistKeyInventoryItem(const std::string& userId);
 
     bool IsClaimable() const { return claimableUses > 0; }
@@ -66,30 +66,30 @@ struct InventoryItem : IStoreProduct {
     const std::string& ItemClassName() const override { return itemClass; }
     void SetItemClassName(std::string name) override { itemClass = std::move(name); }
     Price AskingPrice() const override;
-    void SetAskingPrice(const Price& asked) override; // does nothing while it isn't for sale
+    void SetAskingPrice(const Price& asked) override; // has no effect if the item isn't for sale
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
-    // Whether it is the same item with as much to claim; its listing doesn't count.
+    // Compares the items and their claimable amounts, but not their listings.
     friend bool operator==(const InventoryItem& a, const InventoryItem& b);
     int32_t GetHashCode() const { return MemberHash().Add(id).Add(itemClass).Add(claimableUses).Value(); }
 };
 
 namespace InventoryItemExtensions {
 
-// The classes come in the order in which they first appear.
+// Groups the items by class, in the order in which the classes first appear.
 OrderedMap<std::vector<InventoryItem>> BatchByItemClass(const std::vector<InventoryItem>& items);
 
 } // namespace InventoryItemExtensions
 
-// The answer of calls that give something.
+// The response of all calls that give the player something.
 struct InventoryRewards {
     struct Reward {
         std::optional<InventoryItem> inventoryItem;
         std::optional<ItemInfo> itemInfo;
     };
 
-    std::optional<Inventory> inventory; // after the grant
+    std::optional<Inventory> inventory; // the player's total after the rewards were added
     std::vector<Reward> rewards;
 };
 

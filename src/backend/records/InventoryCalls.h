@@ -10,14 +10,14 @@
 #include <string>
 #include <vector>
 
-// What is sent and answered when players use what they own.
+// Requests and responses for the use of the player's items.
 namespace warren {
 
 struct RedeemRequest {
-    static constexpr auto LevelPlays = "zb2.levelPlay.reward"; // as many plays as a day begins with
+    static constexpr auto LevelPlays = "zb2.levelPlay.reward"; // refills the plays to the daily number
 
     std::string productId;
-    std::string annotation; // why it is redeemed
+    std::string annotation; // the reason for redeeming it
 };
 
 struct RedeemResponse {
@@ -36,8 +36,8 @@ struct ClaimItemResponse {
     std::optional<Inventory> inventory;
     std::optional<int32_t> itemsCount;
     std::string claimMessage;
-    std::vector<InventoryRewards::Reward> eggRewards; // what has come out of eggs and presents
-    std::optional<Encounter> encounter;               // one that the claim has started
+    std::vector<InventoryRewards::Reward> eggRewards; // the contents of claimed eggs and presents
+    std::optional<Encounter> encounter;               // set if the claim has started an encounter
 };
 
 struct UseSlowTimeResponse {
@@ -49,10 +49,10 @@ struct ListSaleRequest : InventoryItemRequest {
 };
 
 struct ListSaleResponse {
-    std::optional<Item> equippedRabbit; // when it is another one now
+    std::optional<Item> equippedRabbit; // set if the sale has changed the equipped rabbit
 };
 
-// A rabbit, or a ring and the rabbit that gets it.
+// Equips a rabbit. Or equips a ring on the rabbit with `rabbitInventoryItemId`.
 struct EquipItemRequest : InventoryItemRequest {
     std::string rabbitInventoryItemId;
 };
@@ -63,7 +63,7 @@ struct MergeItemsRequest {
 };
 
 struct MergeItemsResponse {
-    std::optional<ItemInfo> itemInfo; // what the merge has made
+    std::optional<ItemInfo> itemInfo; // the new item
     int32_t itemsCount = 0;
     int32_t raffleTicketsEarned = 0;
 };

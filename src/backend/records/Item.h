@@ -12,10 +12,10 @@
 #include <string_view>
 #include <vector>
 
-// What can be collected: how one item is shown, and the catalogue of all items.
+// Items that players can own or use: how they are displayed, and the catalogue of all.
 namespace warren {
 
-// The item class is the text that travels in every record.
+// The class of an item, as it is stored in all records.
 namespace ItemClass {
 
 inline constexpr auto Gem = "gem";
@@ -37,7 +37,7 @@ inline constexpr auto WhitelistKey = "whitelistKey";
 inline constexpr std::array All = {Gem,       Hint,   SlowTime, Gold,     Rabbit,    Ring, BuilderItem,
                                    LevelSlot, Trophy, Egg,      GameMode, Encounter, Theme};
 
-// Things of which each is one of its own; all others are counted.
+// Whether each item of the class is unique, such as a rabbit. All other classes are only counted.
 bool IsItemItemClass(std::string_view itemClass);
 bool IsCurrencyItemClass(std::string_view itemClass);
 std::optional<CurrencyType> ToCurrencyType(std::string_view itemClass);
@@ -52,7 +52,7 @@ inline constexpr EnumName RarityNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<Rarity> = RarityNames;
 
-// Where the server hands an item out.
+// Where the server gives out an item.
 enum class ItemPool : int32_t { Encounter = 0, Store = 1, DailyChallenge = 3, Egg = 4, Merge = 5, Raffle = 6 };
 
 struct MonthDay {
@@ -60,7 +60,7 @@ struct MonthDay {
     int32_t day = 1;
 };
 
-// A part of every year.
+// A period that recurs every year.
 struct DateRange {
     MonthDay start;
     MonthDay end;
@@ -69,10 +69,10 @@ struct DateRange {
 struct ItemInfo {
     std::string itemClass;
     std::string skinName;
-    std::string inventoryItemId; // of an item that somebody owns
+    std::string inventoryItemId; // set if the item belongs to a player
     std::optional<int32_t> numberId;
     std::optional<int32_t> nftTokenId;
-    std::shared_ptr<ItemInfo> equippedRing; // on a rabbit
+    std::shared_ptr<ItemInfo> equippedRing; // only for rabbits
 };
 
 // An entry of the catalogue.
@@ -94,7 +94,7 @@ struct Item : ItemInfo {
     bool IsScheduledForLater() const { return !isAvailable && availability; }
 };
 
-// What somebody without an item of the class wears.
+// The item that players without any item of the class wear.
 Item DefaultItem(const std::string& itemClass);
 
 template<> Record<MonthDay> Describe();

@@ -8,21 +8,21 @@
 #include <string>
 #include <vector>
 
-// Where the game's own levels stand: a kingdom of realms, a realm of level packs, a pack of levels. All refer to each
-// other by id, in the order in which they are played.
+// The structure of the kingdom (the game's own levels): it has realms, these have level packs, and these have levels.
+// They refer to each other by id, in the order in which they are played.
 namespace warren {
 
-// There is one.
+// The id of the only kingdom.
 inline constexpr auto KingdomId = "warren";
 
-// The realm whose lobby leads to other people's levels. It is no part of the campaign.
+// The realm whose lobby leads to levels by other players. It isn't part of the campaign.
 inline constexpr auto CommunityRealmId = "community";
 
 struct KingdomIndex {
     std::string id;
     std::string name;
     int32_t goldCount = 0;
-    std::vector<std::string> realms; // with that of the community
+    std::vector<std::string> realms; // including the community's
     std::string level;               // the lobby
 };
 
@@ -46,13 +46,13 @@ struct LevelNameIndex {
     std::string name;
 };
 
-// Of a player's published levels.
+// A published level of a player.
 struct BuilderLevelIndex : LevelNameIndex {
     std::string sharingToken;
     std::string publishedAt; // ISO 8601
 };
 
-// The same with everything that is in it, as administrators edit it.
+// The same structure with its full contents, for administrators.
 struct LevelPack {
     std::string id;
     std::string name;
@@ -74,11 +74,12 @@ struct Realm {
     const std::vector<LevelPack>& ContainedItems() const { return levelPacks; }
 };
 
-// How the kingdom that administrators prepare compares with that of the players: ids of realms, packs and levels.
+// Compares the administrators' version of the kingdom with the published one. The lists contain ids of realms, packs
+// and levels.
 struct PlayersKingdom {
-    std::vector<std::string> played;  // they have it
-    std::vector<std::string> gated;   // and a gate of their lobbies leads there
-    std::vector<std::string> changed; // since it was published, or what lies directly in it was; also the kingdom
+    std::vector<std::string> played;  // published for players
+    std::vector<std::string> gated;   // published, and a gate in a lobby leads there
+    std::vector<std::string> changed; // since publication, itself or one of its direct items
 };
 
 struct Kingdom {

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-// What is sent and answered for what lies in the levels of other players.
+// Requests and responses for gems and rewards in other players' levels.
 namespace warren {
 
 struct LevelDropRequest {

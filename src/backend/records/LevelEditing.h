@@ -11,11 +11,11 @@
 namespace warren {
 
 struct ModifyLevelRequest {
-    JsonText level; // only what changes
+    JsonText level; // only the members to change
 };
 
 struct UpdateLevelResponse {
-    Level level; // as it is now
+    Level level; // the updated level
     int32_t publishedLevelsCount = 0;
 };
 
@@ -24,9 +24,9 @@ struct GetWorkshopPageContentResponse {
     std::vector<Level> publishedLevels;
 };
 
-// Belongs to the refusal of one more level.
+// The `info` of the error when a player has too many levels.
 struct OutOfLevelSlotsResponse {
-    StoreProduct storeProduct; // makes room for it
+    StoreProduct storeProduct; // the product that adds a level slot
 };
 
 template<> Record<ModifyLevelRequest> Describe();

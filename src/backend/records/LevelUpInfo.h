@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// How far the player has come by winning levels, and the present that waits for him there.
+// A player level that the player has reached by winning, and its reward.
 struct LevelUpInfo {
     int32_t levelReached = 0;
     std::vector<InventoryRewards::Reward> rewards;

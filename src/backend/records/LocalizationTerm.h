@@ -4,14 +4,14 @@
 
 namespace warren {
 
-// One text of the game in one language.
+// A translated string of the game.
 struct LocalizationTerm {
     std::string language;
     std::string category;
     std::string key;
     std::string entry;
 
-    // [en] Settings - MAX: Max
+    // Returns "[en] Settings - MAX: Max", for example.
     std::string ToString() const { return "[" + language + "] " + category + " - " + key + ": " + entry; }
 };
 

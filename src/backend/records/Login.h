@@ -9,7 +9,7 @@
 #include <cstdint>
 #include <string>
 
-// What the account calls send and answer.
+// Requests and responses for accounts.
 namespace warren {
 
 struct EmailPasswordRequest {
@@ -22,7 +22,7 @@ struct CreateAccountRequest : EmailPasswordRequest {
     int32_t signUpAge = 0;
 };
 
-// A guest sends only his device.
+// Guests send only the device.
 struct LoginRequest : EmailPasswordRequest {
     UserDevice device;
 };
@@ -40,14 +40,14 @@ struct ZBPLoginResponse {
     User user;
     UserData userData;
     ZBPUserAppData userAppData;
-    std::string updatedToken;   // replaces the token of the device
+    std::string updatedToken;   // if not empty, replaces the device token
     std::string userAppSession; // id of the new session
 };
 
-// What winning has made of him.
+// The player level, which rises with each won level.
 struct PlayerLevel {
     int32_t reached = 0;
-    int32_t wins = 0; // on the way to the next one
+    int32_t wins = 0; // since the last player level; requiredWins lead to the next
     int32_t requiredWins = 0;
 };
 
@@ -57,7 +57,7 @@ struct GetProfileResponse {
     JsonText userAppData;
     PlayerLevel level;
     int32_t wonLevelsCount = 0;
-    int32_t goldFoundCount = 0; // in levels
+    int32_t goldFoundCount = 0; // sum over all levels
 };
 
 template<> Record<EmailPasswordRequest> Describe();

@@ -16,10 +16,10 @@
 #include <variant>
 #include <vector>
 
-// What is sent and answered when players buy: from the game or from each other.
+// Requests and responses for purchases, from the game or from other players.
 namespace warren {
 
-// Another player's item.
+// An item that belongs to another player.
 struct UserMarketProduct : IStoreProduct {
     std::string itemClass;
     std::string user; // id of the owner
@@ -27,7 +27,7 @@ struct UserMarketProduct : IStoreProduct {
     ItemInfo itemInfo;
     bool isEquipped = false;
     std::string origin;         // a ListingOrigin
-    std::optional<Price> price; // while it is for sale
+    std::optional<Price> price; // set while the item is for sale
     std::optional<int32_t> marketFee;
 
     bool IsForSale() const { return price.has_value(); }
@@ -40,7 +40,7 @@ struct UserMarketProduct : IStoreProduct {
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
-    // Whether it is the same item, at whatever price.
+    // Compares only the items, not their prices.
     friend bool operator==(const UserMarketProduct& a, const UserMarketProduct& b) {
         return a.inventoryItem == b.inventoryItem;
     }
@@ -49,11 +49,11 @@ struct UserMarketProduct : IStoreProduct {
 
 struct GetStoreProductsResponse {
     std::vector<StoreProductWithClassProduct> storeProducts;
-    std::vector<std::string> ownedProducts; // ids of those whose rabbit or ring the player has
+    std::vector<std::string> ownedProducts; // ids of products whose rabbit or ring the player owns
 };
 
 struct GetMarketInfoResponse {
-    float feeRate = 0; // the market's part of a price
+    float feeRate = 0; // the share of a price that the market keeps
     int32_t expirationDays = 0;
 };
 
@@ -68,7 +68,7 @@ inline constexpr auto Transfers = "transfer";
 
 } // namespace ItemFilterStatus
 
-// An empty member lets everything pass.
+// Criteria that are empty aren't applied.
 struct InventoryItemsFilter {
     std::string usernameOrAddress;
     std::string userId;
@@ -95,21 +95,21 @@ struct GetInventoryItemsResponse {
 };
 
 struct GetMergeableUserItemsResponse : GetInventoryItemsResponse {
-    int32_t requiredItemCount = 0; // that one merge takes
-    int32_t missingItemCount = 0;  // that would make him a first one
+    int32_t requiredItemCount = 0; // number of items needed for one merge
+    int32_t missingItemCount = 0;  // number of items that the player lacks for a first merge
 };
 
 struct Purchase {
     std::string id; // given by the server
     std::string storeProduct;
-    std::string subStoreProduct; // chosen with it, when it stands for several
-    std::string annotation;      // where it comes from
+    std::string subStoreProduct; // the chosen product, if `storeProduct` stands for a whole class
+    std::string annotation;      // where in the game the purchase was made
     std::string paymentMethod;
 };
 
 struct CreatePurchaseRequest {
     Purchase purchase;
-    Price price; // as the player saw it
+    Price price; // as shown to the player; the purchase fails if it has changed
 };
 
 struct CreatePurchaseResponse {
@@ -123,12 +123,12 @@ struct ValidateResponse {
     int32_t itemsCount = 0;
     std::vector<std::string> purchasedBuilderItemIds;
     std::string purchaseMessage;
-    std::optional<Item> equippedRabbit; // the player wears what he has bought
+    std::optional<Item> equippedRabbit; // set if the player now wears the purchased rabbit
 };
 
 struct PurchaseUserItemRequest {
     std::string inventoryItemId;
-    Price price; // as the player saw it
+    Price price; // as shown to the player; the purchase fails if it has changed
 };
 
 struct PurchaseUserItemResponse {
@@ -138,7 +138,7 @@ struct PurchaseUserItemResponse {
     std::optional<Item> equippedRabbit;
 };
 
-// What the server returns for a purchase: from the game, or from another player.
+// The server's response to a purchase from the game or from another player.
 struct PurchaseResponse : std::variant<ValidateResponse, PurchaseUserItemResponse> {
     using variant::variant;
 };

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The hash code of a record, made of those of its members in order.
+// Combines the hash codes of a record's members. Their order matters.
 class MemberHash {
 public:
     MemberHash& Add(int32_t memberHash) {

@@ -16,10 +16,10 @@
 #include <string>
 #include <vector>
 
-// What the notifications page shows.
+// The contents of the notifications page.
 namespace warren {
 
-// What a notification is about; each kind has its own of these.
+// The subject of a notification. Which members are set depends on the type.
 struct NotificationClientData {
     std::optional<Level> level;
     std::optional<Price> price;
@@ -36,13 +36,13 @@ struct Notification {
     ClientData clientData;
 };
 
-// An entry that the backend words itself.
+// An entry whose text comes from the backend.
 struct MiscellaneousInfo {
     struct Action {
         static constexpr auto ViewItems = "viewItems"; // opens the player's items
     };
 
-    std::optional<ItemInfo> itemInfo; // shown, or else the icon
+    std::optional<ItemInfo> itemInfo; // shown instead of the icon if it is set
     std::string icon;
     std::optional<Price> price;
     std::string text;
@@ -50,12 +50,12 @@ struct MiscellaneousInfo {
     std::string action;
 };
 
-// What a sale or a raffle left for the player to claim.
+// A price or prize that the player can claim after a sale or raffle.
 struct SalesItem : InventoryItem {
     std::optional<ItemInfo> itemInfo;
 };
 
-// What players gave for a level of his.
+// Tips for one of the player's levels, which can be claimed.
 struct BuilderTipItem : InventoryItem {
     int32_t tipperCount = 0;
 };
@@ -65,15 +65,15 @@ struct GetNotificationsPageContentResponse {
     std::vector<SalesItem> claimableRaffleItems;
     std::vector<LevelUpInfo> claimableLevelUpItems;
     std::vector<BuilderTipItem> claimableBuilderTipItems;
-    std::vector<InventoryRewards> claimablePackPresents; // of packs that aren't there any more
+    std::vector<InventoryRewards> claimablePackPresents; // rewards of level packs that don't exist any more
     std::vector<MiscellaneousInfo> miscellaneousItems;
-    std::vector<Notification> notifications; // the newest first
-    OrderedMap<ZiduzezoUser> userById;       // whom they name
+    std::vector<Notification> notifications; // newest first
+    OrderedMap<ZiduzezoUser> userById;       // the players mentioned in the notifications
     OrderedMap<int32_t> goldFoundCountByLevelId;
     std::optional<StoreProduct> availableGemsAdProduct;
     std::optional<StoreProduct> availableDiscordVerificationProduct;
-    std::optional<Raffle> rabbitRaffle;    // the one that runs
-    std::string latestNewsUpdateCreatedAt; // ISO 8601, as below
+    std::optional<Raffle> rabbitRaffle;    // the current raffle
+    std::string latestNewsUpdateCreatedAt; // ISO 8601, like oldestCreatedAt
     bool hasMore = false;
     std::string oldestCreatedAt;
 };

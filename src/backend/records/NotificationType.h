@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// By these numbers the backend and the switches of the settings know them.
+// The numbers are used by the backend and in the stored settings.
 enum class NotificationType : int32_t {
     NewFollowers = 0,
     NewItems = 1,

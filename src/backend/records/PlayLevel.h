@@ -15,12 +15,12 @@
 
 namespace warren {
 
-// A level, ready to be played.
+// A level and everything that is needed to play it.
 struct PlayLevelResponse {
     Level level;
     std::optional<UserLevelData> userLevelData;
-    std::optional<UserLevelReplay> userLevelReplay; // is played back at once, before the player may move
-    std::optional<Encounter> encounter;             // comes before the level
+    std::optional<UserLevelReplay> userLevelReplay; // played back before the player can move
+    std::optional<Encounter> encounter;             // shown before the level
 };
 
 struct CommunityPlayLevelResponse : PlayLevelResponse {
@@ -29,7 +29,7 @@ struct CommunityPlayLevelResponse : PlayLevelResponse {
 
 struct GetRecentlyPlayedResponse {
     std::vector<Level> levels;
-    OrderedMap<ZiduzezoUser> userById; // their authors
+    OrderedMap<ZiduzezoUser> userById; // the levels' authors
     OrderedMap<int32_t> goldFoundCountByLevelId;
 
     bool IsEmpty() const { return levels.empty(); }

@@ -13,28 +13,29 @@ class IStoreProduct;
 
 namespace CurrencyTypeExtensions {
 
-// Gems and gold, which players earn and spend.
+// Gems and gold, which players can earn in the game.
 constexpr bool IsSoftCurrency(CurrencyType currency) {
     return currency == CurrencyType::Gems || currency == CurrencyType::Gold;
 }
 
-// Empty for a currency that is no item.
+// Empty if the currency isn't an item.
 std::string_view ToItemClass(CurrencyType currency);
 
-// Its picture, and markup for it; empty when it has none.
+// The name of the currency's icon, and the markup that shows it. Empty if there is none.
 std::string_view ToSprite(CurrencyType currency);
 std::string ToSpriteText(CurrencyType currency);
 std::string AppendCurrencySprite(std::string_view text, CurrencyType currency);
 
 } // namespace CurrencyTypeExtensions
 
-// Prices as markup: in the colour that the interface gives to the currency, and followed by its picture.
+// Formats prices as markup: the text in the given colour, followed by the currency's icon.
 namespace PriceExtensions {
 
 std::string ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency, const Color& textColor);
-std::string ToRichTextFormattedPriceString(const IStoreProduct& product, const Color& textColor); // as on its button
+// The price as it is shown on the product's button.
+std::string ToRichTextFormattedPriceString(const IStoreProduct& product, const Color& textColor);
 
-// The digits aren't grouped. Of Solana, which is counted in billionths, there are two decimals.
+// Formats the number without thousands separators. Solana amounts are in billionths, and are shown with two decimals.
 std::string ToRichTextFormattedPriceString(int64_t amount, CurrencyType currency, const Color& textColor);
 
 } // namespace PriceExtensions

@@ -9,13 +9,13 @@
 #include <string>
 #include <vector>
 
-// How far a player has come.
+// The player's progress in the kingdom.
 namespace warren {
 
 enum class ProgressState : int32_t {
     None,
     Completed,
-    GoldCompleted, // with all gold
+    GoldCompleted, // with all gold pieces found
 };
 
 struct ContentProgress {
@@ -32,12 +32,12 @@ struct LevelProgress : ContentProgress {
 };
 
 struct RealmProgress : ContentProgress {
-    std::vector<ProgressState> levelPacksProgress; // in the order of the packs
+    std::vector<ProgressState> levelPacksProgress; // in the order of the level packs
 };
 
 struct LevelPackProgress : ContentProgress {
-    std::vector<InventoryRewards::Reward> rewards; // for completing it
-    std::optional<ItemInfo> promised;              // the rabbit or ring among them, for who is on his way there
+    std::vector<InventoryRewards::Reward> rewards; // for completing the pack
+    std::optional<ItemInfo> promised; // the rabbit or ring that the player will get for completing the pack
     OrderedMap<LevelProgress> levelProgressById;
 
     bool HasReward() const { return !rewards.empty(); }
@@ -49,8 +49,8 @@ struct LevelPackProgress : ContentProgress {
 struct GetKingdomProgressResponse {
     KingdomProgress kingdomProgress;
     OrderedMap<RealmProgress> realmProgressById;
-    std::string nextRealmId;    // where the player is at, as long as there is something left to win
-    std::string currentLevelId; // to which he comes back
+    std::string nextRealmId;    // the realm where the player continues; empty if all is won
+    std::string currentLevelId; // the level where the player continues
 };
 
 struct GetRealmProgressResponse {

@@ -26,7 +26,7 @@ struct Raffle {
 };
 
 struct GetActiveRaffleResponse {
-    std::optional<Raffle> result; // none while no raffle runs
+    std::optional<Raffle> result; // empty if there is no raffle
 };
 
 template<> Record<Raffle::Prize> Describe();

@@ -14,13 +14,13 @@
 
 namespace warren {
 
-// What everybody has to know before the game begins.
+// The data that the game needs before it starts.
 struct ReferenceData {
     OrderedMap<Item> itemById;
     OrderedMap<BuilderItem> builderItemByName;
     OrderedMap<BuilderGroup> builderGroupByName;
     std::optional<Level> encounterLevel;
-    std::vector<Level> otherEncounterLevels; // it looks different elsewhere in the kingdom
+    std::vector<Level> otherEncounterLevels; // variants for other parts of the kingdom
     std::string raribleUrlFormat;
 };
 

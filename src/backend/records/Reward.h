@@ -7,15 +7,15 @@
 
 namespace warren {
 
-// What players can win: administrators decide how much and how often.
+// A random reward. Administrators set its amount and probability.
 struct Reward {
     std::string id;
     std::string name;
     std::string publishedAt; // ISO 8601; empty until it is published
     std::string itemClass;
     int32_t uses = 0;
-    int32_t dropWeight = 0; // against that of the others
-    float dropRate = 0;     // what the backend makes of the weight
+    int32_t dropWeight = 0; // relative to the weights of the other rewards
+    float dropRate = 0;     // the probability that the backend has calculated from the weights
 
     bool IsPublished() const { return !publishedAt.empty(); }
 };

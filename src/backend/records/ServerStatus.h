@@ -6,14 +6,14 @@
 
 namespace warren {
 
-// How the backend is, for whoever gets no other answer.
+// The state of the backend. The game asks for it if other requests fail.
 struct ServerStatus {
     static constexpr int32_t Well = 200;
     static constexpr int32_t UnderMaintenance = 503;
-    static constexpr int32_t FullDisk = 507; // it has no room for what was sent
+    static constexpr int32_t FullDisk = 507; // the server can't store the request's data
 
     int32_t status = Well;
-    int32_t downtimeMinutes = 0; // still to come
+    int32_t downtimeMinutes = 0; // remaining minutes of the maintenance
 };
 
 template<> Record<ServerStatus> Describe();

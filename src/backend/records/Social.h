@@ -7,13 +7,13 @@
 #include <string>
 #include <vector>
 
-// Who follows whom, who is found, and what is new.
+// Responses about followers, search results and news.
 namespace warren {
 
 struct FollowsResponse {
-    std::vector<ZiduzezoUser> follows; // the newest first
+    std::vector<ZiduzezoUser> follows; // newest first
     bool hasMore = false;
-    std::string oldestCreatedAt; // ISO 8601; the next page begins below it
+    std::string oldestCreatedAt; // ISO 8601; send it to get the next page
 };
 
 struct FollowResponse {
@@ -30,7 +30,7 @@ struct NewsUpdate {
 };
 
 struct GetNewsUpdatesResponse {
-    std::vector<NewsUpdate> newsUpdates; // the newest first
+    std::vector<NewsUpdate> newsUpdates; // newest first
 };
 
 template<> Record<FollowsResponse> Describe();

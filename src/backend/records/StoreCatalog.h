@@ -14,23 +14,24 @@
 
 namespace warren {
 
-// What the store offers once administrators have published it.
+// The list of products that the store sells once it is published.
 struct StoreCatalog {
-    static constexpr auto PuzzleAppId = "zb-puzzle"; // this game among those that share the store
+    static constexpr auto PuzzleAppId = "zb-puzzle"; // identifies this game, since several games share the store
 
     std::string id;
     std::vector<StoreProduct> storeProducts;
     std::string publishedAt; // ISO 8601; empty until it is published
     int32_t version = 0;
-    OrderedMap<std::string> minAppVersionByAppId; // older games don't get it
-    std::vector<std::string> unpublished;         // its own id and those of its products, as far as changes wait there
+    OrderedMap<std::string> minAppVersionByAppId; // older versions of a game don't get the catalogue
+    // The catalogue's own id and those of its products, as far as they have unpublished changes.
+    std::vector<std::string> unpublished;
 
     bool IsPublished() const { return !publishedAt.empty(); }
     bool HasUnpublished(std::string_view contentId) const {
         return std::ranges::find(unpublished, contentId) != unpublished.end();
     }
 
-    // Whether it is the same edition with the same offers.
+    // Compares the version and the products.
     friend bool operator==(const StoreCatalog& a, const StoreCatalog& b);
     int32_t GetHashCode() const;
 };
@@ -42,10 +43,10 @@ struct GetStoreResponse {
 
 struct UpdateStoreProductRequest {
     StoreProduct storeProduct;
-    std::optional<Item> item; // that the product sells
+    std::optional<Item> item; // the item that the product sells
 };
 
-// Of both (see ContentHash.h): how many are left doesn't count.
+// Hashes both the product and the item (see ContentHash.h), but not their remaining supply.
 int32_t ContentHash(const UpdateStoreProductRequest& sold);
 
 template<> Record<StoreCatalog> Describe();

@@ -15,41 +15,41 @@ namespace warren {
 
 class Component;
 
-// Whatever can be bought, from the game or from another player.
+// Anything that can be bought from the game or from another player.
 class IStoreProduct {
 public:
-    // Told the name, or an empty text for an unknown one.
+    // Called with the name, or with an empty text if it is unknown.
     using NameCompletion = std::function<void(const std::string& name)>;
 
     virtual ~IStoreProduct() = default;
     virtual const std::string& ItemClassName() const = 0;
     virtual void SetItemClassName(std::string itemClass) = 0;
-    virtual Price AskingPrice() const = 0; // free when it isn't for sale
+    virtual Price AskingPrice() const = 0; // free if it isn't for sale
     virtual void SetAskingPrice(const Price& price) = 0;
     CurrencyType AskingCurrencyType() const { return AskingPrice().currencyType; }
     void SetAskingCurrencyType(CurrencyType currency) { SetAskingPrice({AskingPrice().amount, currency}); }
     virtual std::string FormattedDisplayPrice() const = 0;
-    // Tells nobody when the caller is gone by then.
+    // The completion isn't called if the caller is gone.
     virtual void GetDisplayName(Component* caller, const NameCompletion& completion) const = 0;
 };
 
-// One offer of the store or of an encounter.
+// A product of the store or of an encounter.
 struct StoreProduct : IStoreProduct {
     std::string id;
-    std::string displayPrice; // for currencies that are not shown as a number
+    std::string displayPrice; // for currencies whose price isn't shown as a plain number
     std::string itemClass;
-    std::string productId; // a dotted name
+    std::string productId; // a name with dots, such as "zb2.levelPlay.reward"
     std::string displayName;
-    std::optional<bool> isConsumable; // can be bought again and again
-    std::optional<int32_t> quantity;  // units of the item class that one purchase gives
+    std::optional<bool> isConsumable; // whether it can be bought repeatedly
+    std::optional<int32_t> quantity;  // the amount of the item class that one purchase gives
     int32_t price = 0;
     CurrencyType currencyType = CurrencyType::Free;
     std::optional<int32_t> remainingSupply;
     std::string expiresAt; // ISO 8601
 
-    // Sold in counts.
+    // Whether the product is an amount of something, such as gems, and not a single item.
     bool IsQuantifiable() const;
-    // "Gems", "Hints", "Gold".
+    // Returns "Gems", "Hints" or "Gold", for example.
     std::string ItemClassWithPlural() const;
 
     const std::string& ItemClassName() const override { return itemClass; }
@@ -62,14 +62,15 @@ struct StoreProduct : IStoreProduct {
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
-    // Whether it is the same offer, however many are left of it and however long.
+    // Compares the products, but not their remaining supply or expiry date.
     friend bool operator==(const StoreProduct& a, const StoreProduct& b);
     int32_t GetHashCode() const;
 };
 
-// As the market lists what the game sells.
+// A product as it is listed in the market.
 struct StoreProductWithClassProduct : StoreProduct {
-    // Stands for all products of the class: it is what one buys, and the product is chosen with it.
+    // Another way to pay for the listed product. This one stands for all products of its class and has its own price;
+    // a purchase then names both (see Purchase).
     std::shared_ptr<StoreProduct> itemClassProduct;
 };
 

@@ -10,13 +10,13 @@
 
 namespace warren {
 
-// In gems or gold, between players.
+// A price in gems or gold.
 struct Web2Price : Price {
     std::string user; // id of the seller
     int32_t marketFee = 0;
 };
 
-// On a market outside of the game.
+// A price on a market outside the game.
 struct Web3Price : Price {
     std::string solAddress;
     std::string listingAddress;
@@ -24,12 +24,12 @@ struct Web3Price : Price {
 
 namespace ListingOrigin {
 
-inline constexpr auto Web2 = "web2"; // the game's own market, for gems or gold
-inline constexpr auto Web3 = "web3"; // one outside of the game
+inline constexpr auto Web2 = "web2"; // the game's own market, with gems and gold
+inline constexpr auto Web3 = "web3"; // a market outside the game
 
 } // namespace ListingOrigin
 
-// An item that somebody has put up for sale.
+// An item that a player has offered for sale.
 struct UniversalListing {
     std::string id;
     std::string origin; // a ListingOrigin

@@ -13,18 +13,18 @@
 #include <string_view>
 #include <vector>
 
-// The account, and what others see of it.
+// The player's account, and its public part.
 namespace warren {
 
 enum class DiscordRole : int32_t { Verified = 0, Royal = 1, NFTNoble = 2, RoyalGuard = 3, Pellmont = 4, Wizard = 7 };
 
 struct User {
-    // Further rights, which administrators have anyway.
+    // Additional permissions. Administrators have all of them.
     struct Privilege {
         static constexpr auto ClientConsole = "clientConsole";
     };
 
-    std::string id; // empty while nobody is logged in
+    std::string id; // empty if nobody is logged in
     std::string username;
     std::string usernameDisplay;
     std::string email;
@@ -38,8 +38,8 @@ struct User {
     std::string ethAddress;
     bool hasNFTItem = false;
 
-    // The player of this program, a fresh record while nobody is logged in. It and the `Current` of the other records
-    // belong to the main thread.
+    // The player who is logged in. An empty record if there is none. This and the `Current()` of other records may only
+    // be used on the main thread.
     static User& Current();
     static void SetCurrent(User user);
 
@@ -47,16 +47,15 @@ struct User {
     static bool IsConfirmedUser() { return IsLoggedIn() && !Current().confirmedAt.empty(); }
     static bool IsGuestUser() { return IsLoggedIn() && Current().confirmedAt.empty(); }
 
-    // What this device keeps for one player and no other; there are several here, and each server has its own. None
-    // before he is logged in.
+    // The path of a file that belongs to one player on one server. Empty if nobody is logged in.
     static std::optional<std::filesystem::path> FileOf(std::string_view name, std::string_view userId = Current().id);
 
     bool IsAdminOrPrivileged(std::string_view privilege) const;
     bool IsRoyal() const { return hasNFTItem; }
-    // Whoever has no other role shows it beside his name.
+    // Updates hasNFTItem, and the displayed role unless the player has a special one.
     void SetRoyal(bool isRoyal);
 
-    // 0 while it isn't known, which counts as a child.
+    // 0 if the age is unknown; such players are treated as children.
     int64_t EstimatedAge(DateTime now) const;
     bool IsChild(DateTime now) const { return EstimatedAge(now) < 16; }
 
@@ -69,16 +68,16 @@ struct UserInfo {
     std::string usernameDisplay;
     DiscordRole displayRole = DiscordRole::Verified;
 
-    // What has been heard of other players in this run, by id; an unknown one is "Anonymous".
+    // Caches the names and roles of other players, by id. Unknown players are called "Anonymous".
     static const UserInfo& GetUserInfo(const std::string& userId);
     static void MergeUserInfo(const OrderedMap<UserInfo>& userInfoById);
 };
 
-// Another player, with his look.
+// The public data of a player.
 struct ZiduzezoUser : UserInfo {
     std::string id;
     std::optional<Item> equippedRabbit;
-    bool isFollowing = false; // the player who asks follows this one
+    bool isFollowing = false; // whether the current player follows this one
 
     User ToUser() const;
 

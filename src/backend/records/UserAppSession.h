@@ -15,7 +15,7 @@
 
 namespace warren {
 
-// What happened between a login and the end of the program.
+// The log of one session, from the login to the end of the program.
 struct UserAppSession {
     struct Event {
         enum class Type : int32_t { Error, View, ButtonPress, Play };
@@ -23,19 +23,19 @@ struct UserAppSession {
         Type type = Type::Error;
         std::string time; // ISO 8601
         std::string label;
-        JsonText data; // an object, or nothing
+        JsonText data; // an object, or empty
     };
 
     std::string id;
     std::string user;
     OrderedMap<int32_t> timeBySceneName; // seconds
-    std::vector<Event> events;           // since the last upload
+    std::vector<Event> events;           // only those since the last upload
     std::vector<LogEntry> logEntries;
 
-    // That of the current login.
+    // The session of the current login. Empty if there is none.
     static std::optional<UserAppSession>& Current();
 
-    // Without a login nothing is noted. An error that repeats the event before it is noted once.
+    // Adds an event to the current session, if there is one. Ignores an error that repeats the last event.
     using EventData = std::initializer_list<std::pair<std::string_view, std::string_view>>;
     static void AddEvent(Event::Type type, std::string_view label, EventData data = {});
     static void AddErrorEvent(std::string_view label, EventData data = {}) {

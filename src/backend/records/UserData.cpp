@@ -98,8 +98,7 @@ ZiduzezoUser ToZiduzezoUser(const User& user, const UserData& userData) {
     return view;
 }
 
-// What is updatable is a setting: the player changes it, the game sends it and the server takes it over. All else moves
-// through the calls that pay for it.
+// Updatable members are settings, which the client changes and sends. All others are changed only by the server.
 template<> Record<UserData> Describe() {
     return {
         {"inventory", &UserData::inventory},

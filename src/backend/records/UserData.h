@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-// The player's counters and settings, as the server keeps them.
+// The player's counters and settings on the server.
 namespace warren {
 
 enum class TrackingPermissionState : int32_t { NotSeen, Allowed, Denied };
@@ -24,23 +24,23 @@ struct UserData {
     int32_t followingCount = 0;
     int32_t followersCount = 0;
     Item equippedRabbit = DefaultItem(ItemClass::Rabbit);
-    OrderedMap<bool> notificationsEnabledByType; // by the number of the type
+    OrderedMap<bool> notificationsEnabledByType; // by the number of the NotificationType
     bool batterySaveEnabled = false;
     bool screenShakeEnabled = false;
     bool postProcessingEnabled = true;
     TrackingPermissionState trackingPermissionState = TrackingPermissionState::NotSeen;
     std::optional<int32_t> whitelistRemaining;
 
-    // Follower, item and mail notifications are on.
+    // Enables notifications of followers and items, and e-mails.
     UserData();
 
     static UserData& Current();
 
-    // Changes of the current record that the program shows at once.
+    // Raised when the current record changes, so that the display is updated.
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);
-    // What was given and no inventory counts.
+    // Counts received keys for the closed group, because they aren't part of the inventory.
     static void TakeRewards(const std::vector<InventoryRewards::Reward>& rewards);
     static void UpdateEquippedRabbit(Item rabbit);
     static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);
@@ -53,25 +53,25 @@ struct UserAppData {
     int32_t sessionCount = 0;
 };
 
-// What this game adds.
+// Adds the members that only this game uses.
 struct ZBPUserAppData : UserAppData {
     int32_t publishedLevelsCount = 0;
     bool spectateEnabled = true;
     bool ignoreEditPublishedLevelWarning = false;
     std::string lastCommunityPlayFilter;
-    std::vector<std::string> unlockedBuilderItemIds; // bought or given
+    std::vector<std::string> unlockedBuilderItemIds; // purchased or received as a gift
 
-    // Notifications of new levels and tips are on.
+    // Enables notifications of new levels and tips.
     ZBPUserAppData();
 
     static ZBPUserAppData& Current();
 
-    // For the current player, who sees it at once.
+    // Unlocks builder objects for the current player, and raises the event.
     static Event<>& OnBuilderItemsUnlocked();
     static void UnlockBuilderItems(const std::vector<std::string>& ids);
 };
 
-// How others see a player.
+// Returns the public data of a player.
 ZiduzezoUser ToZiduzezoUser(const User& user, const UserData& userData);
 
 template<> Record<UserData> Describe();

@@ -21,12 +21,12 @@ constexpr int TokenLength = 32;
 constexpr int32_t LinuxPlatform = 13;
 constexpr std::string_view Tag = "UserDevice";
 
-// Each backend knows the device by a token of its own.
+// Each backend has its own file, because it gives the device its own token.
 std::filesystem::path DeviceFilePath() {
     return ServerContext::Instance().FileOf("device");
 }
 
-// Where the settings count.
+// The file of the local backend. The settings of this file apply everywhere.
 std::filesystem::path OwnDeviceFilePath() {
     return DataFolder::Path() / "device";
 }
@@ -44,7 +44,7 @@ UserDevice NewDevice() {
     return device;
 }
 
-// What may differ from the last start.
+// Updates the data that can change between two starts of the program.
 void DescribeSystem(UserDevice& device, const Screen& screen) {
     utsname system{};
     ::uname(&system);
@@ -70,7 +70,8 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
     const bool isNew = !stored || stored->token.empty();
     Current() = isNew ? NewDevice() : std::move(*stored);
     if (isNew && wasThere && !Credential::CachedCredential())
-        Credential::CachedCredential().emplace().isLost = true; // a guest is known only by his device
+        // Without the device token a guest can't be identified any more.
+        Credential::CachedCredential().emplace().isLost = true;
     DescribeSystem(Current(), screen);
     if (DeviceFilePath() != OwnDeviceFilePath()) {
         if (auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath()))
@@ -90,7 +91,7 @@ void UserDevice::Save() {
     std::error_code ignored;
     auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath());
     if (!own && std::filesystem::exists(OwnDeviceFilePath(), ignored))
-        return; // damaged: at home he hears of it
+        return; // damaged; reported when the player returns to the local backend
     if (!own)
         own = NewDevice();
     own->settings = Current().settings;

@@ -25,17 +25,17 @@ struct UserDeviceSettings {
     bool vibrationEnabled = true;
     bool vSync = false;
     std::optional<DisplayResolution> resolution;
-    ScreenResolution screenResolution = ScreenResolution::P1080; // of older records
-    OrderedMap<int32_t> keys;                                    // that the player has chosen, by what they do
+    ScreenResolution screenResolution = ScreenResolution::P1080; // used by older versions only
+    OrderedMap<int32_t> keys;                                    // key codes that the player has assigned, by action
 };
 
-// One installation of the game, as a backend knows it. A guest is known there only by its token.
+// One installation of the game, as a backend knows it. A guest is identified only by its token.
 struct UserDevice {
     enum class Format : int32_t { Phone, Tablet, Desktop };
     using Settings = UserDeviceSettings;
 
     std::string token;
-    std::string earlierToken; // until the backend has known the device by the new one; never sent
+    std::string earlierToken; // the previous token, until the new one has worked; never sent
     std::string model;
     Format format = Format::Desktop;
     std::string os;
@@ -45,20 +45,21 @@ struct UserDevice {
     std::string idfa;
     std::string adid;
 
-    // This installation. `LoadUserDevice` reads it at the start of the program, or makes it at the first one, and tells
-    // the backend's clients its token.
+    // This installation. `LoadUserDevice` loads it when the program starts, or creates it on the first start, and sets
+    // the token in ServerContext.
     static UserDevice& Current();
     static void LoadUserDevice(const Screen& screen);
     static void Save();
-    // Saves twice, so that the previous version of the file holds the same.
+    // Saves twice, so that the previous version of the file is identical.
     static void SaveWithBackup();
-    // Whether the next start will know this device again. Saves what couldn't be saved before.
+    // Saves the device if it has no file yet. Returns whether the file exists, so that the next start recognises the
+    // device.
     static bool EnsureSaved();
 };
 
 namespace ScreenResolutionExtensions {
 
-// "1080P", or the translated word for the largest one.
+// Returns "1080P", for example, or a translated word for the maximum.
 std::string ToDisplayString(UserDeviceSettings::ScreenResolution resolution);
 
 } // namespace ScreenResolutionExtensions

@@ -11,14 +11,14 @@
 
 namespace warren {
 
-// What a player has done in one level. Times are ISO 8601, or milliseconds.
+// The player's record of one level. Points in time are ISO 8601, durations in milliseconds.
 struct UserLevelData {
-    std::string id; // of this record, not of the level
+    std::string id; // id of this record, not of the level
     std::string wonAt;
     std::string hintUsedAt;
     std::string slowTimeUsedAt;
     std::string skippedAt;
-    int32_t goldFoundMask = 0; // a bit for each gold piece
+    int32_t goldFoundMask = 0; // one bit for each gold piece
     int32_t gemFoundMask = 0;
     int32_t plays = 0;
     std::optional<int32_t> playsUntilWin;
@@ -26,17 +26,17 @@ struct UserLevelData {
     std::optional<int32_t> timePlayedUntilWin;
     std::optional<int32_t> bestTime;
     int32_t rating = 0;                // -1, 0 or 1
-    std::optional<int32_t> builderTip; // what the builder of the level was given
+    std::optional<int32_t> builderTip; // amount that the player has tipped the level's builder
     std::optional<CurrencyType> builderTipCurrencyType;
 
-    // Won or skipped: his journey goes on behind it.
+    // Whether the level is won or skipped, so that the campaign continues with the next one.
     bool IsDone() const { return !wonAt.empty() || !skippedAt.empty(); }
 };
 
 struct UpdateUserLevelDataResponse {
     int32_t goldRemaining = 0;
     int32_t gemsRemaining = 0;
-    int32_t goldLater = 0; // what was found is too much for today: he gets so much from tomorrow on
+    int32_t goldLater = 0; // found gold above today's limit, which the player gets from tomorrow on
     std::vector<InventoryRewards::Reward> rewards;
 };
 

@@ -14,16 +14,16 @@
 
 namespace warren {
 
-// All rounds that a player played from entering a level to leaving it.
+// All rounds that a player has played between entering and leaving a level.
 struct UserLevelSession {
     std::string id;
     std::vector<UserLevelReplay> replays;
     int32_t tickDuration = 0;
     int32_t stepCount = 0;
-    int32_t levelDefinitionHash = 0;           // of the content that was played
-    std::optional<Coordinate> startCoordinate; // in a lobby
-    std::optional<ZiduzezoUser> user;          // told to those who watch
-    OrderedMap<int32_t> questAmountById;       // what was done for quests that levels count
+    int32_t levelDefinitionHash = 0;           // hash of the level's content at that time
+    std::optional<Coordinate> startCoordinate; // only in a lobby
+    std::optional<ZiduzezoUser> user;          // only set when the session is sent to spectators
+    OrderedMap<int32_t> questAmountById;       // progress in quests that the level counts, by quest id
 
     bool HasReplays() const { return !replays.empty(); }
 
@@ -33,10 +33,10 @@ struct UserLevelSession {
 
 struct SessionsResponse {
     std::vector<UserLevelSession> sessions;
-    Level level; // as they were played in it: its author may have changed it since
+    Level level; // the version in which they were played; the author may have changed the level since
 };
 
-// A session to watch, with what it was played in.
+// A session to watch, and its level.
 struct LevelSessionResponse {
     UserLevelSession session;
     Level level;

@@ -18,23 +18,24 @@ struct UserQuestRewardMetadata {
     Theme theme = Theme::Universal;
 };
 
-// Something to reach, for a reward.
+// A task that gives the player a reward.
 struct UserQuest {
-    enum class State : int32_t { Active = 1, Abandoned, Completed, Claimed }; // Completed: the reward still waits
+    // Completed means that the reward can be claimed.
+    enum class State : int32_t { Active = 1, Abandoned, Completed, Claimed };
 
-    // What the level counts while it is played.
+    // Quest types that are counted by the level while it is played.
     static constexpr std::string_view CollideWithItems = "COLLIDE_WITH_ITEMS";
     static constexpr std::string_view SlideIce = "SLIDE_ICE";
-    // What the server counts by itself.
+    // Quest types that are counted by the server.
     static constexpr std::string_view PickUpGold = "PICKUP_GOLD";
     static constexpr std::string_view PickUpGems = "PICKUP_GEMS";
     static constexpr std::string_view ReachTotalDistance = "REACH_TOTAL_DISTANCE";
-    static constexpr std::string_view ReachMinDistance = "REACH_MIN_DISTANCE"; // in one round
+    static constexpr std::string_view ReachMinDistance = "REACH_MIN_DISTANCE"; // within a single round
     static constexpr std::string_view ReachLevel = "REACH_LEVEL";
     static constexpr std::string_view FinishTime = "FINISH_TIME";
 
     struct Metadata {
-        std::string entityName; // what CollideWithItems counts
+        std::string entityName; // the kind of object that CollideWithItems counts
     };
 
     struct Reward {
@@ -48,31 +49,31 @@ struct UserQuest {
     std::string id;
     std::string type;
     int32_t completedAmount = 0;
-    int32_t requiredAmount = 0; // for FinishTime in thousandths of a second
-    int32_t completedSteps = 0; // wins on the way to ReachLevel; others have no smaller steps
+    int32_t requiredAmount = 0; // for FinishTime in milliseconds
+    int32_t completedSteps = 0; // for ReachLevel the wins since the last player level; otherwise 0
     int32_t requiredSteps = 0;
     State state = State::Active;
     Reward reward;
     bool isRoyal = false;
-    bool isSample = false; // an example, not the player's own
+    bool isSample = false; // an example, which can't be played
     bool isPermanent = false;
-    std::string spriteName; // the server's choice of an icon
+    std::string spriteName; // the name of the icon
     std::optional<Metadata> metadata;
 
     bool IsComplete() const { return completedAmount >= requiredAmount; }
     bool IsCountedByLevels() const { return type == CollideWithItems || type == SlideIce; }
 
-    // Whether it is the same quest, however far it has come.
+    // Compares the quests, but not their progress.
     friend bool operator==(const UserQuest& a, const UserQuest& b) { return a.id == b.id; }
 };
 
 struct GetUserQuestsResponse {
     std::vector<UserQuest> userQuests;
-    std::string nextQuestAt; // ISO 8601, like the next; empty when none will come
+    std::string nextQuestAt; // ISO 8601, like nextRoyalQuestAt; empty if there will be none
     std::string nextRoyalQuestAt;
-    std::optional<LevelUpInfo> levelUpInfo; // whose present waits
+    std::optional<LevelUpInfo> levelUpInfo; // set if its reward can be claimed
 
-    // Whether something can be claimed.
+    // Whether any reward can be claimed.
     bool HasRewards() const;
 };
 

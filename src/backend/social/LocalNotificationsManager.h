@@ -7,7 +7,7 @@ namespace warren {
 
 enum class LocalNotificationType : int32_t { QuestComplete = 1 };
 
-// Badges that the program raises itself; the backend knows nothing of them.
+// Notification badges that the game sets itself, without the backend.
 namespace LocalNotificationsManager {
 
 inline std::set<LocalNotificationType> enabledTypes;

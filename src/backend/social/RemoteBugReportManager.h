@@ -9,12 +9,12 @@ namespace warren {
 
 class RemoteBugReportManager : public RemoteObjectManagerAsync {
 public:
-    static constexpr size_t MostCharacters = 9'999'999; // of the whole request
+    static constexpr size_t MostCharacters = 9'999'999; // size limit of the whole request
 
-    // With the last lines of the log. A report that is too large fails without being sent.
+    // Adds the latest log lines. If the report is too large, fails without sending it.
     Task<RequestResult<bool>> Create(BugReport bugReport);
 
-    // For a level whose set-up ended the program.
+    // Reports a level that crashed the game while it was being loaded.
     Task<RequestResult<bool>> ReportLevelCrash(const std::string& levelId);
 };
 

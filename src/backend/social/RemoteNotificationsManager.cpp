@@ -19,7 +19,7 @@ constexpr std::array PageTypes = {
     NotificationType::RafflePrize,
 };
 
-// A newer backend may know more.
+// Ignores types that only a newer backend has.
 bool IsKnown(NotificationType type) {
     const auto number = static_cast<int32_t>(type);
     return number >= 0 && number <= static_cast<int32_t>(NotificationType::RafflePrize) && number != 13;
@@ -44,7 +44,7 @@ Task<bool> RemoteNotificationsManager::FetchBadges() {
     const std::string userId = User::Current().id;
     RequestResult<std::vector<NotificationType>> result =
         co_await SendRequestAsync<std::vector<NotificationType>>(GETRequest("/notifications/badges"), nullptr);
-    // Late answers are about somebody who has left.
+    // Ignores a response that arrives after another player has logged in.
     if (!result.success || userId != User::Current().id)
         co_return false;
     std::vector<NotificationType> badges = std::move(result.success->responseObject);

@@ -9,18 +9,18 @@
 
 namespace warren {
 
-// Which kinds of notifications have a badge because something of them is unseen. Asks after each login.
+// Manages the badges that mark unread notifications, by type. Fetches them after each login.
 class RemoteNotificationsManager : public RemoteObjectManagerAsync {
 public:
-    // Empty before the first answer and while nobody is logged in.
+    // Empty before the first response, and while nobody is logged in.
     const std::vector<NotificationType>& NotificationBadges() const { return _notificationBadges; }
 
-    // Told with whether anything has a badge, for that of the menu's button.
+    // Raised with whether any notification has a badge. The menu button shows one, too.
     Event<bool> onBadgesUpdated;
 
     void OnCreate() override;
 
-    // A failure leaves the badges as they are.
+    // Fetches the badges. If the request fails, they stay unchanged.
     void GetBadges();
     Task<RequestResult<GetNotificationsPageContentResponse>>
     GetNotificationsPageContent(Component* requester,
@@ -29,7 +29,7 @@ public:
     bool ShouldEnableNotificationBadge(NotificationType type) const;
     bool ShouldEnableNotificationsPageBadge() const;
 
-    // The player has seen them.
+    // Call these when the player has seen the notifications: they remove the badges.
     void AcknowledgeNotificationType(NotificationType type);
     void AcknowledgeNotificationPage();
 

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Finds players by a part of their names.
+// Searches players by parts of their names.
 class RemoteSearchManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetSearchResultsResponse>>

@@ -11,10 +11,10 @@ namespace warren {
 
 class RemoteUserFollowManager : public RemoteObjectManagerAsync {
 public:
-    // The other player, and whether the player follows him from now on.
+    // Raised with the id of the other player, and whether the current player follows him now.
     Event<const std::string&, bool> onFollowingChanged;
 
-    // A page each; the next one begins where the last ended: `olderThan` is its `oldestCreatedAt`.
+    // Return one page each, newest first. Pass the `oldestCreatedAt` of the last page to get the next.
     Task<RequestResult<FollowsResponse>> GetFollowing(std::string_view userId, std::string_view olderThan = {});
     Task<RequestResult<FollowsResponse>> GetFollowers(std::string_view userId, std::string_view olderThan = {});
 

@@ -19,7 +19,7 @@ namespace warren {
 
 namespace {
 
-// The new address counts once the link in its e-mail is opened.
+// Sends an e-mail to the new address, which becomes valid when the player opens the link in it.
 bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     const Player player = Players::LoadCaller(call);
     if (player.IsGuest())
@@ -31,7 +31,7 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     return true;
 }
 
-// Accounts that share an address are told apart by their passwords.
+// Accounts that share an e-mail address need different passwords, because the password selects the account.
 void CheckPasswordIsUnique(const Call& call, const Player& player, const std::string& password) {
     const std::string& email = player.user.email;
     if (Accounts::WithEmail(call, email).size() == 1)
@@ -50,30 +50,30 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const std::string before = Passwords::Stored(call, call.userId);
     CheckPasswordIsUnique(call, player, request.newPassword);
     const std::string hash = Passwords::Hash(call, request.newPassword);
-    if (Passwords::Stored(call, call.userId) != before) // another device was faster
+    if (Passwords::Stored(call, call.userId) != before) // changed from another device in the meantime
         throw Refusal{400, Passwords::Wrong};
     Passwords::Replace(call, call.userId, hash);
     return true;
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
-    constexpr int64_t Portion = 20; // a round may have a megabyte
+    constexpr int64_t Portion = 20; // a recorded round can have a megabyte
     const Player player = Players::LoadCaller(call);
     Passwords::Check(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
-        call.Yield(); // they may have 10 MB each
+        call.Yield(); // each can have up to 10 MB
     while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN "
                          "(SELECT number FROM userLevelSessions WHERE user = ? LIMIT ?)",
                          call.userId, Portion) == Portion)
-        call.Yield(); // he may have played for years
+        call.Yield(); // a player can have thousands of sessions
     while (LevelRecords::DeleteDependentBatch(call.data, call.userId))
         call.Yield();
     while (Follows::EndSome(call.data, call.userId))
-        call.Yield(); // thousands may follow him
+        call.Yield(); // a player can have thousands of followers
     Items::ReturnUnique(call, call.userId);
     EmailLinks::RemoveAll(call, call.userId);
-    call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
+    call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // cascades to all tables that refer to the user
     call.hasLeft = true;
     return true;
 }
@@ -82,7 +82,7 @@ User GetUser(Call& call) {
     return Players::LoadCaller(call).user;
 }
 
-// Of the requests with these ids, those that were done.
+// Returns the ids of the requests that were carried out. Cancels the others for good.
 std::vector<std::string> SettleRequests(Call& call, const std::vector<std::string>& ids) {
     std::vector<std::string> done;
     std::ranges::copy_if(ids, std::back_inserter(done),

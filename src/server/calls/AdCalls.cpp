@@ -12,7 +12,8 @@ namespace warren {
 
 namespace {
 
-// Nothing here can tell whether an advertisement was really seen, so they only give what makes nobody rich.
+// Whether the product can be had for an advertisement. The server can't check that the advertisement was watched, so
+// only small rewards are allowed.
 bool IsOffered(const Call& call, std::string_view productId) {
     if (productId == CreateAdImpressionRequest::NotificationGems)
         return GemsForAds::Offer(Players::LoadCaller(call)).has_value();
@@ -22,7 +23,7 @@ bool IsOffered(const Call& call, std::string_view productId) {
 AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& request) {
     if (!IsOffered(call, request.productId))
         throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
-    // One that he never saw to its end serves again, and nobody asks for the others any more.
+    // Reuses an impression that the player hasn't completed, and deletes the completed ones.
     call.data.Run("DELETE FROM adImpressions WHERE user = ? AND isComplete", call.userId);
     Rows begun =
         call.data.Select("SELECT id FROM adImpressions WHERE user = ? AND product = ?", call.userId, request.productId);
@@ -41,7 +42,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     if (!row.Next())
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::string product = row.Text(0);
-    const bool isFirst = row.Integer(1) == 0; // two devices may have begun the same one
+    const bool isFirst = row.Integer(1) == 0; // two devices may have completed the same impression
     if (!isFirst && product == CreateAdImpressionRequest::NotificationGems)
         throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
     Player player = Players::LoadCaller(call);

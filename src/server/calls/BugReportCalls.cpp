@@ -8,10 +8,10 @@ namespace warren {
 
 namespace {
 
-// A report may have ten million bytes.
+// reports with attachments can have ten million bytes
 constexpr size_t MostBytes = 10 << 20;
 
-// What the game tells by itself makes way for what its player has written.
+// Keeps the player's latest ten reports. Those sent automatically are deleted before those that the player has written.
 bool Store(const Call& call, const BugReport& report, bool isWritten) {
     constexpr int64_t MostOfAPlayer = 10;
     call.data.Run("INSERT INTO bugReports (user, createdAt, json, isWritten) VALUES (?, ?, ?, ?)", call.userId,
@@ -26,7 +26,7 @@ bool ReportBug(Call& call, const BugReportRequest& request) {
     return Store(call, request.bugReport, true);
 }
 
-// The next start leads to the lobby, unless he plays something else before.
+// Clears the last activity, so that the game doesn't open the crashing level again at the next start.
 bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
     Player player = Players::LoadCaller(call);
     Players::RememberActivity(player, {});

@@ -4,7 +4,7 @@ namespace warren {
 
 class Router;
 
-// One file an area, each with its calls and the line that adds them.
+// Each file defines the calls of one area, and a function that adds them to the router.
 void AddLoginCalls(Router& router);
 void AddSignUpCalls(Router& router);
 void AddEmailLinkCalls(Router& router);

@@ -26,12 +26,13 @@ constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
 
-// There may be a hundred thousand levels, and everybody waits meanwhile.
+// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database is locked
+// meanwhile.
 constexpr int64_t MostDrawn = 300;
-constexpr int64_t MostLookedAt = 2000;
+constexpr int64_t MaxExamined = 2000;
 
-// Players refuse a longer answer. No level grows like that by itself, but one that did would stay the first to be
-// chosen.
+// Whether the level fits into a response that clients accept. Without this check, a level that is too large would be
+// chosen again and again.
 bool CanBeSent(const Call& call, const std::string& levelId) {
     constexpr int64_t MostBytes = 16 << 20;
     Rows rows = call.data.Select("SELECT length(CAST(published AS BLOB)) + ifnull(length(CAST(text.json AS BLOB)), 0) "
@@ -41,7 +42,7 @@ bool CanBeSent(const Call& call, const std::string& levelId) {
     return rows.Next() && rows.Integer(0) <= MostBytes;
 }
 
-// Of a kind, the best first. They are read only as far as somebody looks.
+// The levels of this kind, best first. Rows are only read when the caller asks for them.
 Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLevel) {
     if (kind == "newest")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
@@ -49,7 +50,7 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
     if (kind == "hardest")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY lossRate DESC, meanTime DESC");
-    if (kind == "random") // some that lie together: by their ids they lie anywhere
+    if (kind == "random") // picks neighbouring ids, which is random enough because the ids are random
         return call.data.Select(
             R"(SELECT level, owner FROM (
                    SELECT * FROM (SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL AND level >= ?1
@@ -64,7 +65,7 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
         return call.data.Select("SELECT level, owner FROM (SELECT * FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY rating DESC LIMIT ?) WHERE tags LIKE '%\"' || ? || '\"%' "
                                 "ORDER BY rating DESC",
-                                MostLookedAt, kind);
+                                MaxExamined, kind);
     if (kind == "builder")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "AND owner = (SELECT owner FROM levels WHERE id = ?) ORDER BY rating DESC",
@@ -78,12 +79,12 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
                             "ORDER BY rating DESC");
 }
 
-// Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in
-// longest ago. Empty when there is none.
-std::string FindUndone(const Call& call, Rows levels) {
+// Finds a level of another player that the caller has never opened. If there is none, returns the one that was opened
+// longest ago among those that are neither won nor skipped. Empty if there is none either.
+std::string FindUnfinished(const Call& call, Rows levels) {
     std::string known;
     int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
-    for (int64_t left = MostLookedAt; left > 0 && levels.Next(); --left) {
+    for (int64_t left = MaxExamined; left > 0 && levels.Next(); --left) {
         const std::string level = levels.Text(0);
         if (levels.Text(1) == call.userId)
             continue;
@@ -102,9 +103,9 @@ std::string FindUndone(const Call& call, Rows levels) {
     return known;
 }
 
-// Rather one that he has only skipped, or that still has gold for him, then the one that he was in longest ago, but not
-// the last again.
-std::string FindDone(const Call& call, const std::string& lastLevel) {
+// Finds a level that the caller has already won or skipped. Prefers skipped levels, then those with gold left, then
+// those opened longest ago. The last level comes last.
+std::string FindFinished(const Call& call, const std::string& lastLevel) {
     Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
                                  "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "
                                  "ORDER BY level IS ?2, json ->> 'wonAt' IS NOT NULL, "
@@ -119,29 +120,29 @@ std::string FindDone(const Call& call, const std::string& lastLevel) {
 }
 
 struct Choice {
-    std::string level; // empty when there is none
+    std::string level; // empty if there is none
     std::string_view kind;
 };
 
-// Whoever is done with a level wants to go on, not to begin it again.
+// Prefers any unfinished level, even of another kind, to one that the player has finished.
 Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
     const std::string& last = player.memory.lastCommunityLevel;
     for (const std::string_view each : {kind, Recommended}) {
-        if (std::string level = FindUndone(call, LevelsOf(call, each, last)); !level.empty())
+        if (std::string level = FindUnfinished(call, LevelsOf(call, each, last)); !level.empty())
             return {std::move(level), each};
     }
-    return {FindDone(call, last), Recommended};
+    return {FindFinished(call, last), Recommended};
 }
 
-// So that others come before it the next time.
+// Marks the level as the last one visited, so that others are offered before it.
 void NoteVisit(const Call& call, const std::string& levelId) {
     call.data.Run("UPDATE userLevelData SET visit = 1 + (SELECT max(visit) FROM userLevelData WHERE user = ?1) "
                   "WHERE user = ?1 AND level = ?2",
                   call.userId, levelId);
 }
 
-// Whoever leaves the game in its midst comes back to this very level, which takes no other play. What he has won before
-// is only offered to him once more.
+// Opens the level for the player, and remembers it: if the game is closed before the player wins, it reopens the same
+// level, which doesn't cost another play. Levels that were won before aren't reopened.
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
@@ -156,7 +157,7 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
         CampaignProgress::GoOnNextTime(call, player);
     const bool mayHoldPresent = Plays::HasPresents(player);
     Players::Save(call, player);
-    LevelDrops::Lay(call, response, mayHoldPresent); // others may go on meanwhile
+    LevelDrops::Lay(call, response, mayHoldPresent); // releases the database lock, so the player was saved before
     LevelDrops::RemoveVainReward(call, response);
     return response;
 }
@@ -187,7 +188,7 @@ SharedLevel FindShared(const Call& call) {
     return {rows.Text(0), rows.Text(1)};
 }
 
-// Its author gets the newest content, as often as he likes.
+// Authors get the latest draft of their own levels, without using up a play.
 PlayLevelResponse PlaySharedLevel(Call& call) {
     const SharedLevel shared = FindShared(call);
     if (shared.owner == call.userId) {

@@ -7,7 +7,7 @@ namespace warren {
 
 namespace {
 
-// A newer backend may know better than an older game.
+// Sends the server's configuration, which may be newer than the client's.
 Config GetRemoteConfig(Call&) {
     return Config::LoadConfig(Env::FromDefines());
 }

@@ -17,11 +17,11 @@ namespace warren {
 
 namespace {
 
-// What the server adds to a record, or won't store.
+// Fill in missing members of a record, and refuse invalid ones.
 void Complete(BuilderGroup&) {}
 
 void Complete(BuilderItem& item) {
-    LocalBuilderItemManager::RestoreKind(item); // no game would take over another
+    LocalBuilderItemManager::RestoreKind(item); // clients ignore a changed kind of a shipped object
     if (item.unlockPrice)
         Content::CheckAmount(item.unlockPrice->amount);
     if (item.storeProduct.empty())
@@ -32,12 +32,12 @@ void Complete(Reward& reward) {
     if (reward.itemClass.empty())
         reward.itemClass = ItemClass::Gold;
     Player nobody;
-    Players::Give(nobody, reward.itemClass, 0); // refuses what isn't counted
+    Players::Give(nobody, reward.itemClass, 0); // throws for items that can't be counted
     Content::CheckAmount(reward.uses);
     Content::CheckAmount(reward.dropWeight);
 }
 
-// What the game asks for it by, if it does. Families are found by their items.
+// The name by which the game looks for the record. Empty if it doesn't, as for groups that aren't special.
 template<class T> std::string WantedName(const T& record) {
     return record.name;
 }
@@ -47,13 +47,13 @@ template<> std::string WantedName(const BuilderGroup& group) {
 
 void CheckUnneeded(Database&, const Reward&) {}
 
-// The builder asks for its special groups by name.
+// The builder needs its special groups, so they can't be deleted.
 void CheckUnneeded(Database& data, const BuilderGroup& group) {
     if (group.isSpecial && Content::IsShipped(data, ContentKind::BuilderGroup, group.id))
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// So does the game for what it ships with. Of all others, levels may have been made.
+// Shipped objects, and those that levels contain, can't be deleted either.
 void CheckUnneeded(Database& data, const BuilderItem& item) {
     constexpr auto LevelsWithIt =
         "SELECT 1 FROM levelTexts text, json_tree(text.json) part WHERE instr(text.json, ?1) > 0 AND part.atom = ?1";
@@ -61,12 +61,12 @@ void CheckUnneeded(Database& data, const BuilderItem& item) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// Without these nobody could publish a level.
+// Objects without which no level can be published.
 constexpr std::array<std::string_view, 4> Needed = {"ground", "rabbit", "portal_ground", "gold"};
 
 template<class T> void CheckKeepsNeeded(const T&, const T&) {}
 
-// Nor could he if he had to buy them first, or had too old a game.
+// These objects must stay free, and available to all versions of the game.
 void CheckKeepsNeeded(const BuilderItem& before, const BuilderItem& changed) {
     const bool costs = changed.unlockPrice && !changed.unlockPrice->IsFree();
     const bool isNewer = !changed.minAppVersion.empty() && changed.minAppVersion != before.minAppVersion;
@@ -84,9 +84,9 @@ void CheckKeepsNeeded(const BuilderGroup& before, const BuilderGroup& changed) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// The calls for one kind of record, which all work alike.
+// The calls for one kind of content.
 template<class T, const std::string_view& Kind> struct ContentCalls {
-    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // which is published as a whole
+    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // the builder's objects are published together
 
     static T ToRecord(const Call& call, const Content::Draft& draft) {
         T record = FromStored<T>(draft.json);
@@ -108,7 +108,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static T Get(Call& call) { return Find(call); }
 
-    // Levels and the builder ask by name for what is in the toolbox: a second one would take the place of the first.
+    // Names of objects and groups must be unique, because levels and the builder refer to them by name.
     static void CheckNameIsFree(const Call& call, const T& record) {
         constexpr auto OthersWithIt = "SELECT 1 FROM content WHERE kind = ? AND id <> ? AND json ->> 'name' = ?";
         if (IsInToolbox && call.data.Select(OthersWithIt, Kind, record.id, record.name).Next())
@@ -145,7 +145,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
     }
 
-    // What is sent along is stored first.
+    // Saves the sent changes before publishing.
     static T Publish(Call& call, const std::optional<JsonText>& changes) {
         if (changes)
             Update(call, *changes);
@@ -179,7 +179,7 @@ template<class Calls> void AddCalls(Router& router, const std::string& path) {
     router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Calls::Unpublish);
 }
 
-// The client sends all that may be changed, and leaves out what there isn't.
+// Replaces the whole object, because the client leaves out empty members.
 bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     const BuilderItem known = BuilderItems::Find(call);
     BuilderItem item;
@@ -190,7 +190,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     return true;
 }
 
-// With the groups in which the toolbox shows them.
+// Publishes all objects, and the groups in which the builder shows them.
 bool PublishBuilderItems(Call& call) {
     Content::PublishAll(call.data, ContentKind::BuilderItem);
     Content::PublishAll(call.data, ContentKind::BuilderGroup);
@@ -203,7 +203,7 @@ OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonTe
     return response;
 }
 
-// Only those that players can win already.
+// Publishes the changes of all rewards that are already published.
 bool RepublishRewards(Call& call) {
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Reward)) {
         if (!draft.publishedAt.empty())

@@ -17,7 +17,8 @@ namespace warren {
 
 namespace {
 
-// To every account with the address. The response doesn't tell whether there is one.
+// Sends an e-mail to each account with this address. The response is the same if there is none, so that it doesn't
+// reveal who has an account.
 void SendToAccounts(Call& call, const std::string& sentEmail, EmailLinks::Purpose purpose) {
     const std::string email = Players::StoredEmail(sentEmail);
     const std::vector<std::string> ids = Accounts::WithEmail(call, email);
@@ -46,13 +47,13 @@ std::string NameOfForm(const Call& call) {
     return call.request.path + " " + (form == call.request.query.end() ? "" : form->second);
 }
 
-// For who has sent the same form already. To anybody else a link that was used leads nowhere.
+// Shows the result again if the same form was sent twice. Otherwise a used link shows an error page.
 WebPage ShowAgain(const Call& call) {
     const std::optional<WebPage> page = call.formResults.Find(NameOfForm(call));
     return page ? *page : LeadsNowhere(call);
 }
 
-// The page behind the link of a letter, which asks whether he means it.
+// Shows the page to which the link of an e-mail leads. It asks the reader for confirmation.
 WebPage Ask(const Call& call, EmailLinks::Purpose purpose, WebPageContent::Form form, std::string_view term,
             std::string_view button) {
     const std::optional<EmailLinks::Reader> reader = EmailLinks::FindReader(call, purpose);
@@ -71,17 +72,17 @@ WebPage OfferNewPassword(Call& call) {
                "Letters/PASSWORD_LINK");
 }
 
-// It is read from one screen or a sheet of paper, and typed in at another.
+// Creates a password without similar characters such as 0 and O, because players may copy it by hand.
 std::string ReadablePassword() {
     constexpr int Length = 10;
     std::string password = StringExtensions::RandomAlphaNumericString(10 * Length);
-    std::erase_if(password,
-                  [](char letter) { return std::string_view("0O1Il").find(letter) != std::string_view::npos; });
+    std::erase_if(password, [](char c) { return std::string_view("0O1Il").find(c) != std::string_view::npos; });
     password.resize(Length);
     return password;
 }
 
-// The player changes it in the game. It also gives the account to the owner of the mailbox, whoever has opened it.
+// Replaces the password, and shows the new one, which the player can change in the game. This also confirms the e-mail
+// address.
 WebPage GiveNewPassword(Call& call) {
     constexpr auto Purpose = EmailLinks::Purpose::NewPassword;
     if (!EmailLinks::FindReader(call, Purpose))
@@ -89,7 +90,7 @@ WebPage GiveNewPassword(Call& call) {
     const std::string password = ReadablePassword();
     const std::string hash = Passwords::Hash(call, password);
     const std::optional<EmailLinks::Reader> reader = EmailLinks::FindReader(call, Purpose);
-    if (!reader) // the link counts only once
+    if (!reader) // another request may have used the link in the meantime
         return ShowAgain(call);
     Passwords::Replace(call, reader->user, hash);
     Accounts::ProveEmail(call, reader->user, reader->email);
@@ -99,7 +100,8 @@ WebPage GiveNewPassword(Call& call) {
     return call.formResults.Keep(NameOfForm(call), page);
 }
 
-// Anybody can name somebody else's address. So the reader of the e-mail shows that the account is his own.
+// Asks for the account's password, because anyone can sign up with another person's address. It proves that the reader
+// of the e-mail owns the account.
 WebPage AskForPassword(const Call& call, EmailLinks::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
     return Ask(call, purpose, WebPageContent::Form::Password, term, "Letters/CONFIRM_LINK");
 }
@@ -118,7 +120,7 @@ WebPage ConfirmWithPassword(const Call& call, EmailLinks::Purpose purpose, const
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }
-    if (!EmailLinks::FindReader(call, purpose)) // the link has ended while the password was checked
+    if (!EmailLinks::FindReader(call, purpose)) // another request may have used the link in the meantime
         return ShowAgain(call);
     EmailLinks::RemoveAll(call, id);
     Accounts::ProveEmail(call, id, email);

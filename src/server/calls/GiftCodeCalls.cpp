@@ -21,13 +21,13 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
     const bool isNew = gift.Next() && gift.Text(2).empty();
     if (!isNew)
         throw Refusal{400, "Errors/GIFT_CODE"};
-    call.limits.gifts.Forgive(call.userId); // only guesses count
+    call.limits.gifts.Forgive(call.userId); // only failed tries count towards the rate limit
     const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
     if (!product)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 
     Player player = Players::LoadCaller(call);
-    if (product->itemClass == ItemClass::BuilderItem) // a second one would give him nothing, and stays for a friend
+    if (product->itemClass == ItemClass::BuilderItem) // if already unlocked, the code stays valid for a friend
         Products::CheckNotOwned(call, player, *product);
     Products::Grant(call, player, *product);
     Players::Save(call, player);

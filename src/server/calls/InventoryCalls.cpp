@@ -27,7 +27,7 @@ Inventory GetInventory(Call& call) {
     return Players::LoadCaller(call).data.inventory;
 }
 
-// False when he has it already.
+// Returns false if the item was already claimed.
 bool ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItemResponse& response) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
@@ -55,7 +55,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     bool isNew = false;
     for (const std::string& id : request.inventoryItemIds)
         isNew |= ClaimOne(call, player, id, response);
-    if (!isNew) // another device was faster
+    if (!isNew) // another device has claimed them in the meantime
         response.claimMessage = call.translations.Text("Errors/ALREADY_PURCHASED", call.request.language);
     Players::Save(call, player);
     response.inventory = player.data.inventory;
@@ -63,19 +63,19 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     return response;
 }
 
-// Of money, and whatever else is counted, so many.
+// Returns "5 gems", for example, or the name of a single item.
 std::string NameOf(const Call& call, const SalesItem& item) {
     const std::string& language = call.request.language;
     if (ItemClass::IsItemItemClass(item.itemClass))
         return item.sourceInfo ? call.translations.Name(item.sourceInfo->displayName, language) : std::string();
     std::string noun = item.itemClass;
-    std::ranges::transform(noun, noun.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(noun, noun.begin(), [](unsigned char c) { return std::toupper(c); });
     if (item.initialUses != 1 && item.itemClass != ItemClass::Gold)
         noun += "S";
     return std::to_string(item.initialUses) + " " + call.translations.Text("StoreProduct/" + noun, language);
 }
 
-// Before it is done. What lay in an egg is shown by itself.
+// Returns the message for a claim. Must be called before claiming. Empty for eggs, whose contents are shown separately.
 std::string DescribeClaim(const Call& call, const std::string& id) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
@@ -95,7 +95,7 @@ ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
     return response;
 }
 
-// One of them for each level; after that it is free there.
+// Uses up one hint or slow time. Further uses in the same level are free.
 void Use(const Call& call, int32_t Inventory::* count, std::string UserLevelData::* usedAt) {
     const std::string& levelId = call.arguments[0];
     UserLevelData record = LevelRecords::OfPlayer(call.data, call.userId, levelId);
@@ -119,12 +119,12 @@ UserLevelReplay UseHint(Call& call) {
 }
 
 UseSlowTimeResponse UseSlowTime(Call& call) {
-    LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
+    LevelRecords::ListedPublished(call, call.arguments[0]); // throws for an unknown level
     Use(call, &Inventory::slowtime, &UserLevelData::slowTimeUsedAt);
     return {Players::LoadCaller(call).data.inventory.slowtime};
 }
 
-// A rabbit can be named in either member.
+// The id of a rabbit may be in either member of the request.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
     Player player = Players::LoadCaller(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;
@@ -160,16 +160,17 @@ bool IsAllowedPrice(const Price& price) {
     return price.amount >= Lowest && price.amount <= highest;
 }
 
-// Who takes a thing back and offers it again has no more to tell. They see it as long as it is for sale, at its price.
+// Tells the player's followers about an item for sale. They see the notification as long as the item is for sale, with
+// its current price.
 void TellFollowers(const Call& call, const InventoryItem& item) {
     Notification offer;
     offer.type = NotificationType::FollowingItemOnSale;
     offer.clientData.itemInfo = item.GetItemInfo();
-    offer.clientData.itemInfo->equippedRing = nullptr; // it stays with the seller
+    offer.clientData.itemInfo->equippedRing = nullptr; // the ring isn't sold with the rabbit
     Notifications::TellFollowers(call, std::move(offer));
 }
 
-// An item that is for sale gets the new price.
+// Offers an item for sale, or changes the price if it already is.
 ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};

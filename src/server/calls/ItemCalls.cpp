@@ -22,7 +22,7 @@ Item WithSupply(const Call& call, Item item) {
     return item;
 }
 
-// As administrators prepare them: all in a list, or the one that a product sells.
+// Returns the drafts of all items, or of the one that the given product sells.
 JsonText GetItems(Call& call) {
     const std::string_view product = call.Query("storeProduct");
     std::vector<Item> items;
@@ -38,12 +38,12 @@ JsonText GetItems(Call& call) {
     return {ToJson(items)};
 }
 
-// Players get it as it is now once its catalogue is published.
+// Changes the draft of an item. Players get it when its catalogue is published.
 Item UpdateItem(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
     const auto known = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, id).json);
     Item item = known;
-    item.availability.reset(); // the client leaves out what there isn't
+    item.availability.reset(); // clear these first, because the client leaves out empty members
     item.minAppVersion.clear();
     ReadChanges(changes, item);
     EditConflicts::Check(call, known, item);
@@ -61,11 +61,11 @@ bool NotifyNewItems(Call& call) {
     return true;
 }
 
-// Whoever looks at them knows the new ones.
+// Lists the products for sale, and marks the notifications of new items as seen.
 GetStoreProductsResponse GetStoreProducts(Call& call) {
     const std::string currencies = "," + std::string(call.Query("currencyTypes")) + ",";
     const auto isFor = [&currencies](const StoreProduct& product) {
-        if (product.AskingPrice().IsFree()) // whatever he means to pay with
+        if (product.AskingPrice().IsFree()) // free products match every currency
             return true;
         const std::string currency = "," + std::to_string(static_cast<int32_t>(product.currencyType)) + ",";
         return currencies.find(currency) != std::string::npos;
@@ -73,7 +73,7 @@ GetStoreProductsResponse GetStoreProducts(Call& call) {
     GetStoreProductsResponse response;
     for (Products::Product& product : Products::OnShow(call)) {
         if (isFor(product))
-            product.itemClassProduct = nullptr; // its own price will do
+            product.itemClassProduct = nullptr; // the product's own price is enough
         if (product.itemClass == call.Query("itemClass") &&
             (isFor(product) || (product.itemClassProduct && isFor(*product.itemClassProduct))))
             response.storeProducts.push_back(std::move(product));

@@ -21,7 +21,7 @@ namespace {
 using Ids = std::vector<std::string>;
 using Members = OrderedMap<JsonText>;
 
-// What is stored of a container names its items by id; administrators get the items, too.
+// A container is stored with the ids of its items. Administrators get the items themselves.
 template<class T> struct Container;
 template<> struct Container<Kingdom> {
     using Index = KingdomIndex;
@@ -59,7 +59,7 @@ template<class T> bool Exists(const Call& call, const std::string& id) {
             .Next();
 }
 
-// Without the items that have been deleted since.
+// Leaves out items that have been deleted.
 template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
     auto index = FromStored<IndexOf<T>>(draft.json);
     std::erase_if(index.*Container<T>::ItemIds,
@@ -71,7 +71,7 @@ template<class T> IndexOf<T> FindIndex(const Call& call, std::string_view id) {
     return ReadIndex<T>(call, Content::FindDraft(call.data, Container<T>::Kind, id));
 }
 
-// From its lobby one gets to each of its items, as long as there are gates.
+// Connects the gates in the container's lobby to its items, as far as there are gates.
 template<class T> void ConnectGates(const Call& call, const IndexOf<T>& index) {
     if constexpr (requires { Container<T>::Gate; })
         KingdomLevels::ConnectGates(call, index.level, Container<T>::Gate, index.*Container<T>::ItemIds);
@@ -128,19 +128,19 @@ void PublishItems(const Call& call, const Ids& levelIds) {
         KingdomLevels::Publish(call, levelId);
 }
 
-// The game itself leads to the realm of the community, and no other could take its place.
+// The kingdom and the community realm can't be removed, because the game refers to them by id.
 void CheckUnneeded(const std::string& id) {
     if (id == KingdomId || id == CommunityRealmId)
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// Whatever is published or withdrawn, there must be a level to begin with.
+// At least one level must stay published for new players.
 void CheckPlayable(const Call& call) {
     if (call.published.TheCampaign()->FirstLevel().empty())
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// The calls for one kind of container. Nothing reaches players before the container is published.
+// The calls for one kind of container. Changes reach players only when the container is published.
 template<class T> struct ContainerCalls {
     using C = Container<T>;
     using Item = ItemOf<T>;
@@ -161,7 +161,7 @@ template<class T> struct ContainerCalls {
 
     static T New(Call& call, const std::optional<Members>& sent) { return Create<T>(call, sent.value_or(Members())); }
 
-    // The name, or the items in another order.
+    // Changes the name, or the order of the items.
     static bool Update(Call& call, const Members& sent) {
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         if (const std::string name = Text(sent, "name"); !name.empty()) {
@@ -188,7 +188,7 @@ template<class T> struct ContainerCalls {
         if constexpr (std::is_same_v<Item, Level>)
             PublishItems(call, index.*C::ItemIds);
         else {
-            ConnectGates<T>(call, index); // somebody may have built on the lobby since
+            ConnectGates<T>(call, index); // the lobby may have been edited since
             KingdomLevels::Publish(call, index.level);
         }
         Content::Publish(call.data, C::Kind, id);
@@ -211,15 +211,15 @@ template<class T> struct ContainerCalls {
     }
 
     static Item CreateItem(Call& call, const Members& sent) {
-        Item item = Create<Item>(call, sent); // which may let others go on
+        Item item = Create<Item>(call, sent); // may release the database lock, so read the index afterwards
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         Ids& ids = index.*C::ItemIds;
-        ids.insert(std::ranges::find(ids, CommunityRealmId), item.id); // with that the journey ends
+        ids.insert(std::ranges::find(ids, CommunityRealmId), item.id); // the community realm stays last
         Save<T>(call, index);
         return item;
     }
 
-    // Out of this container. Players' records of it remain.
+    // Removes the item from this container. The players' records of it are kept.
     static bool DeleteItem(Call& call) {
         CheckUnneeded(call.arguments[1]);
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
@@ -258,7 +258,7 @@ template<class T> struct ContainerCalls {
     }
 };
 
-// Of the levels that players like best.
+// Creates a level pack from the players' best-rated levels.
 LevelPack GenerateLevelPack(Call& call) {
     constexpr int LevelCount = 5;
     RealmIndex realm = FindIndex<Realm>(call, call.arguments[0]);

@@ -20,8 +20,9 @@ namespace warren {
 
 namespace {
 
-// With the count that others see, too. An administrator may have changed a level of somebody else's.
-UpdateLevelResponse Answer(const Call& call, Level level) {
+// Creates the response to a change of a level. Also updates the author's number of published levels, because an
+// administrator may have changed another player's level.
+UpdateLevelResponse MakeResponse(const Call& call, Level level) {
     if (Rows author = call.data.Select("SELECT owner FROM levels WHERE id = ? AND owner <> ?", level.id, call.userId);
         author.Next())
         Players::UpdatePublishedLevelsCount(call, author.Text(0));
@@ -29,7 +30,7 @@ UpdateLevelResponse Answer(const Call& call, Level level) {
     return {std::move(level), Players::UpdatePublishedLevelsCount(call, call.userId)};
 }
 
-// The author and administrators get the newest content, everybody else what was published.
+// Returns the draft to the author and administrators, and the published level to all others.
 Level GetLevel(Call& call) {
     const std::string& id = call.arguments[0];
     const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", id, call.userId).Next();
@@ -53,7 +54,7 @@ Level BuildLevel(Call& call) {
     return Build(call, call.arguments[0]);
 }
 
-// The level that was built last, or else the newest.
+// Returns the level that the player edited last, or the newest one.
 Level ResumeBuild(Call& call) {
     const Player player = Players::LoadCaller(call);
     Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ?1 OR (id = ?2 AND ?3) "
@@ -64,8 +65,8 @@ Level ResumeBuild(Call& call) {
     return Build(call, rows.Text(0));
 }
 
-// The same content has a new hash: what players have of it, and what is known of it, must keep fitting what the author
-// has.
+// Replaces the hash of unchanged content that a new version of the game hashes differently. Updates the published level
+// and all records that refer to its hash.
 void Rehash(const Call& call, const Level& level) {
     Rows rows = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ? "
                                  "AND published ->> 'jsonDefinition' = json ->> 'jsonDefinition'",
@@ -88,7 +89,7 @@ void Rehash(const Call& call, const Level& level) {
                   level.id, before, now);
 }
 
-// What was saved elsewhere meanwhile stays.
+// Fails if the level was saved on another device since the client loaded it.
 void CheckIsKnown(const Call& call, const Level& stored) {
     const int32_t hash = stored.definitionHash;
     EditConflicts::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
@@ -104,7 +105,8 @@ struct Edited {
     LevelReading contents;
 };
 
-// Content is read while others go on, and its author may save other content meanwhile.
+// Applies the changes to the level and reads its content. Reading runs without the database lock, so this starts again
+// if the content was changed in the meantime.
 Edited Edit(const Call& call, const JsonText& changes) {
     const auto edit = [&] {
         const Level stored = LevelRecords::Draft(call, call.arguments[0]);
@@ -132,25 +134,26 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     if (sent->Find("jsonDefinition")) {
         level = Edit(call, request.level).level;
-        RememberBuilding(call, level.id); // he may have gone on after publishing it
+        RememberBuilding(call, level.id); // the player may have opened another level since
     } else {
         const Level stored = LevelRecords::Draft(call, call.arguments[0]);
         level = stored;
         LevelEdits::Apply(level, request.level);
-        if (level.definitionHash != stored.definitionHash && !Players::IsAdmin(call)) // it is of other content
+        // Without new content the hash stays the same. Only administrators may correct it.
+        if (level.definitionHash != stored.definitionHash && !Players::IsAdmin(call))
             throw Refusal{400, "Errors/BAD_REQUEST"};
         EditConflicts::Check(call, stored.name, level.name);
     }
     LevelRecords::SaveDraft(call, level);
-    if (!level.isKingdom) // those get their name with all else, once they are published
+    if (!level.isKingdom) // the name of a kingdom level is published with its content
         call.data.Run("UPDATE levels SET published = json_set(published, '$.name', ?) WHERE id = ?", level.name,
                       level.id);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
-        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // who migrates it
+        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // an administrator is migrating the level
             Rehash(call, level);
     }
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 Level GetLevelToMigrate(Call& call) {
@@ -161,7 +164,8 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
-// Not again of one that was withdrawn meanwhile. Thousands may get it, so it says no more than they are shown.
+// Tells the author's followers about a new level, once for each level. Contains only what the notification shows,
+// because thousands may get it.
 void TellFollowers(const Call& call, const Level& level) {
     Notification news;
     news.type = NotificationType::NewLevels;
@@ -179,14 +183,14 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
             isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
-    if (isNew || level.publishedHash != level.definitionHash) // the same again isn't among the newest
+    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again doesn't make it new
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
     Hints::ConsiderAuthors(call, level);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 UpdateLevelResponse UnpublishLevel(Call& call) {
@@ -194,7 +198,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     level.publishedAt.clear();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, level.id);
-    return Answer(call, std::move(level));
+    return MakeResponse(call, std::move(level));
 }
 
 [[noreturn]] void OfferSlot(const Call& call) {
@@ -208,7 +212,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", RequestError::Code::OutOfLevelSlots, std::move(info)};
 }
 
-// Refuses whoever has no room for another one.
+// Returns the number of the player's levels. Throws if there is no free level slot.
 int64_t CountLevels(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
     rows.Next();
@@ -224,7 +228,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     level.name = LevelEdits::NameOfNew(call, call.userId, CountLevels(call) + 1);
     LevelEdits::Apply(level, request.level);
     level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
-    CountLevels(call); // he may have filled the last slot meanwhile
+    CountLevels(call); // another request may have used the last slot in the meantime
     do
         level.sharingToken = Secrets::NewSharingToken();
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());
@@ -242,7 +246,7 @@ bool DeleteLevel(Call& call) {
     }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    Answer(call, {});
+    MakeResponse(call, {});
     return true;
 }
 
@@ -272,9 +276,9 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
                         : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
 }
 
-// Of all others who have played it.
+// Statistics about all players except the author.
 LevelStats GetStats(Call& call) {
-    LevelRecords::ListedDraft(call, call.arguments[0]); // refuses strangers
+    LevelRecords::ListedDraft(call, call.arguments[0]); // throws for players who may not see them
     Rows rows = call.data.Select("SELECT count(*), count(json ->> 'wonAt'), total(vote > 0), total(vote < 0), "
                                  "total(json ->> 'timePlayed'), "
                                  "total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "

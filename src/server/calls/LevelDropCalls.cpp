@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Refuses what can't have been in the level as the player got it, and who would find it in his own.
+// Throws unless the player has won another player's level that contained this object.
 void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
     Rows row = call.data.Select("SELECT mine.json, level.id, level.owner IS mine.user FROM userLevelData mine "
                                 "JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
@@ -28,12 +28,12 @@ void CheckHasFound(const Call& call, const LevelDropRequest& request, std::strin
     const bool isOwn = row.Integer(2) != 0;
     const int32_t* count = level.objectCountByName.Find(object);
     const bool wasThere = (count && *count > 0) || (object == "reward" && LevelDrops::HasLain(level, record));
-    const bool isCountedElsewhere = level.isKingdom && object == "gem"; // in what the player has found there
+    const bool isCountedElsewhere = level.isKingdom && object == "gem"; // by UpdateUserLevelData()
     if (isCountedElsewhere || isOwn || record.wonAt.empty() || !wasThere)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
-// Remembered among what there was to claim: a client that got no answer asks again.
+// Returns the reward if it was already claimed, for clients that retry the request. The claims table remembers it.
 std::optional<InventoryItem> Taken(const Call& call, const std::string& id) {
     Rows known = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     return known.Next() ? std::optional(FromStored<InventoryItem>(known.Text(0))) : std::nullopt;
@@ -48,7 +48,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
     if (!Taken(call, id))
         CheckHasFound(call, request, "gem");
     Player player = Players::LoadCaller(call);
-    if (!Taken(call, id)) { // by the same request, sent twice
+    if (!Taken(call, id)) { // the same request may have been carried out in the meantime
         InventoryItem gem;
         gem.itemClass = ItemClass::Gem;
         gem.initialUses = 1;
@@ -67,7 +67,7 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     Player player = Players::LoadCaller(call);
     if (const auto known = Taken(call, id)) {
         InventoryRewards::Reward reward{.inventoryItem = *known, .itemInfo = {}};
-        if (known->sourceInfo) // a rabbit or ring
+        if (known->sourceInfo) // only for rabbits and rings
             reward.itemInfo = known->GetItemInfo();
         return {player.data.inventory, {reward}};
     }

@@ -8,13 +8,13 @@
 #include "server/WebPage.h"
 #include "server/calls/Calls.h"
 
-// What a browser shows for the links that players hand on: it leads into the game, and says how to get there without
-// it.
+// The web pages behind the links that players share. They open the game, and explain how to start it.
 namespace warren {
 
 namespace {
 
-// What the client calls this server, unless it has an address for all. It becomes a part of a page's script.
+// Adds the server's address to a link: the public one, or the one that the browser has used. Checks its characters,
+// because it becomes part of a script on the page.
 std::string ServerOption(const Call& call) {
     if (const std::string& address = call.hostNames.PublicAddress(); !address.empty())
         return "?server=" + address;
@@ -23,7 +23,8 @@ std::string ServerOption(const Call& call) {
     return isPlain && !host.empty() ? "?server=" + host : std::string();
 }
 
-// The link says which server it means: the game may be closed, or play on another one.
+// Creates a page with a link that opens the game. The link contains the server, because the game may be closed or use
+// another one.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string& language = call.request.language;
     const std::string open = call.translations.Text("Links/OPEN", language);
@@ -47,7 +48,7 @@ WebPage ShowLogin(Call& call) {
     return IntoGame(call, "Links/LOGIN", {}, "");
 }
 
-// Who gets the invitation needs to know where the others play, whoever has opened it first.
+// Shows the command that joins this server. Uses an address that works on other machines, too.
 WebPage ShowInvitation(Call& call) {
     const std::string& address = call.hostNames.PublicAddress();
     const std::string start =

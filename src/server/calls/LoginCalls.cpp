@@ -15,20 +15,20 @@ namespace warren {
 
 namespace {
 
-// What he was promised for the next days.
-void GiveWhatWaits(Call& call, Player& player) {
+// Gives the player the gold and presents that exceeded the limit of an earlier day.
+void GiveOwedRewards(Call& call, Player& player) {
     Plays::PayGold(player, 0);
     if (player.memory.levelUpOwed > 0)
         LevelUps::GivePresents(call, player);
     Players::Save(call, player);
 }
 
-ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
-    constexpr int64_t MostDevices = 20; // of a player
+ZBPLoginResponse CompleteLogin(Call& call, Player player, UserDevice device) {
+    constexpr int64_t MostDevices = 20; // per player
     constexpr int64_t MostAppSessions = 20;
     call.userId = player.user.id;
     player.appData.sessionCount++;
-    GiveWhatWaits(call, player);
+    GiveOwedRewards(call, player);
 
     const std::string token = Secrets::Hash(device.token);
     device.token.clear();
@@ -63,10 +63,10 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (id.empty())
         throw Refusal{400, Passwords::Wrong};
     Passwords::RememberDevice(call, id);
-    return Enter(call, Players::Load(call, id), request.device);
+    return CompleteLogin(call, Players::Load(call, id), request.device);
 }
 
-// By his device; empty for a new one.
+// Finds a guest by the device token. Empty if the device is new.
 std::string FindGuest(const Call& call, const std::string& deviceToken) {
     Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(deviceToken));
     return rows.Next() ? rows.Text(0) : std::string();
@@ -78,20 +78,21 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     if (token.size() < ShortestDeviceToken)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = FindGuest(call, token);
-    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
+    return CompleteLogin(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id),
+                         request.device);
 }
 
-// Succeeds for a dead session, too: a refusal would make the client log out again.
+// Succeeds even if the session doesn't exist any more. Otherwise the client would try to log out again.
 bool LogOut(Call& call) {
     Sessions::End(call.data, call.request);
     return true;
 }
 
-// As a login tells it, for whoever may have done something on another device since, or leaves his game open for days.
+// Returns the same data as a login. Needed if the game stays open for days, or the player also uses another device.
 ZBPLoginResponse GetAccount(Call& call) {
     Player player = Players::LoadCaller(call);
     if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)
-        GiveWhatWaits(call, player);
+        GiveOwedRewards(call, player);
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,

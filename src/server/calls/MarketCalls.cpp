@@ -22,7 +22,8 @@ namespace {
 constexpr int64_t ItemsOnPage = 40;
 constexpr size_t MergeSize = 3;
 
-// What a merge makes of three items of a rarity. Nothing comes of perfect ones, nor of those that stand apart.
+// The rarity of an item that is merged from three of this rarity. Empty for perfect items, and for NFTs, which can't be
+// merged.
 std::optional<Rarity> RarityAfter(Rarity rarity) {
     constexpr std::array Ascending = {Rarity::Common,    Rarity::Uncommon, Rarity::Rare,   Rarity::Epic,
                                       Rarity::Legendary, Rarity::Mythic,   Rarity::Perfect};
@@ -32,7 +33,7 @@ std::optional<Rarity> RarityAfter(Rarity rarity) {
     return *(place + 1);
 }
 
-// What three items of this class and rarity may become.
+// The items that can result from merging three of this class and rarity.
 std::vector<Item> MergeResults(const Call& call, std::string_view itemClass, Rarity rarity) {
     std::vector<Item> results = Items::InPool(call, ItemPool::Merge);
     const std::optional<Rarity> next = RarityAfter(rarity);
@@ -40,7 +41,7 @@ std::vector<Item> MergeResults(const Call& call, std::string_view itemClass, Rar
     return results;
 }
 
-// `ids` are those of a page and, if there is another, the first of that.
+// Adds the items of a page to the response. `ids` also contains the first item of the next page, if there is one.
 void TakePage(const Call& call, const std::vector<std::string>& ids, int32_t page,
               GetInventoryItemsResponse& response) {
     for (const std::string& id : ids)
@@ -57,8 +58,8 @@ void TakePage(const Call& call, const std::vector<std::string>& ids, int32_t pag
     }
 }
 
-// Of those that are equally rare.
-int64_t MostAlike(const Call& call, const std::string& itemClass, const std::vector<int32_t>& rarities) {
+// The largest number of the player's items that have the same rarity.
+int64_t LargestCountOfOneRarity(const Call& call, const std::string& itemClass, const std::vector<int32_t>& rarities) {
     Rows rows = call.data.Select("SELECT count(*) FROM ownedItems WHERE user = ? AND itemClass = ? AND price IS NULL "
                                  "AND NOT isEquipped AND rarity IN (SELECT value FROM json_each(?)) "
                                  "GROUP BY rarity ORDER BY 1 DESC LIMIT 1",
@@ -66,7 +67,7 @@ int64_t MostAlike(const Call& call, const std::string& itemClass, const std::vec
     return rows.Next() ? rows.Integer(0) : 0;
 }
 
-// Only his own. Fewer than a merge takes are left out.
+// Finds the caller's items that can be merged. Leaves out rarities of which the player has fewer than three.
 GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventoryItemsRequest& request, int32_t page) {
     const std::string itemClass = request.filter.itemClass.empty() ? "" : request.filter.itemClass[0];
     std::vector<int32_t> rarities;
@@ -87,12 +88,13 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
     while (rows.Next())
         ids.push_back(rows.Text(0));
     if (ids.empty() && page == 0)
-        response.missingItemCount = static_cast<int32_t>(int64_t{MergeSize} - MostAlike(call, itemClass, rarities));
+        response.missingItemCount =
+            static_cast<int32_t>(int64_t{MergeSize} - LargestCountOfOneRarity(call, itemClass, rarities));
     TakePage(call, ids, page, response);
     return response;
 }
 
-// What may be on the page: the cheapest first, or the rarest. They are read only as far as somebody looks.
+// The items that may match the request, sorted by price or rarity. Rows are only read when the caller asks for them.
 Rows Candidates(const Call& call, const GetInventoryItemsRequest& request, bool areForSale) {
     const InventoryItemsFilter& filter = request.filter;
     const std::string name = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(filter.usernameOrAddress)));
@@ -116,7 +118,7 @@ Rows Candidates(const Call& call, const GetInventoryItemsRequest& request, bool 
                             "ORDER BY rarity DESC, number");
 }
 
-// The call of the market and of the merges.
+// Searches the items of all players for the market, or the caller's own items for merging.
 GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsRequest& request) {
     Market::EndOldListings(call);
     const int32_t page = std::clamp(request.page.value_or(0), 0, 1'000'000);
@@ -127,7 +129,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     const auto isAmong = [](const auto& wanted, const auto& value) {
         return wanted.empty() || std::ranges::count(wanted, value) > 0;
     };
-    // Nobody sells for ether here: who looks for it sees what there is only once.
+    // No item is sold for ether, so this filter shows all unique items instead.
     const bool isForEther = std::ranges::count(filter.currency, CurrencyType::Ether) > 0;
     const bool withUnlisted = isAmong(filter.status, ItemFilterStatus::Unlisted);
     Rows rows = Candidates(call, request, !withUnlisted);
@@ -149,8 +151,8 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
-// Rather what he doesn't have yet.
-std::vector<Item> NewToHim(const Call& call, const std::vector<Item>& items) {
+// Returns the items that the player doesn't own yet, or all if there are none.
+std::vector<Item> NotYetOwned(const Call& call, const std::vector<Item>& items) {
     std::vector<Item> missing = items;
     std::erase_if(missing, [&call](const Item& item) {
         return call.data
@@ -166,17 +168,17 @@ std::vector<Item> NewToHim(const Call& call, const std::vector<Item>& items) {
     throw Refusal{400, "Errors/CANT_MERGE"};
 }
 
-// Three that are alike are gone afterwards, and there is a rarer one.
+// Replaces three items of the same class and rarity by a rarer one.
 MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
     if (request.inventoryItemIds.size() != MergeSize)
         RefuseMerge();
     const InventoryItem first = Items::FindOwn(call, request.inventoryItemIds[0]);
     const Rarity rarity = first.sourceInfo->rarity;
-    const std::vector<Item> results = NewToHim(call, MergeResults(call, first.itemClass, rarity));
+    const std::vector<Item> results = NotYetOwned(call, MergeResults(call, first.itemClass, rarity));
     if (results.empty())
         RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {
-        // The second time an id comes, its item is gone.
+        // Throws if an id is listed twice, because its item has been deleted.
         const InventoryItem item = Items::FindOwn(call, id);
         if (item.itemClass != first.itemClass || item.sourceInfo->rarity != rarity || item.isEquipped ||
             item.IsForSale())

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int64_t MostListed = 50;
 
-// Seen with the page, which shows them in another way or not at all; that of new items goes with the store.
+// Notifications that count as seen when the player opens the page. Those of new items are marked by the store.
 constexpr auto SeenWithPage = [] {
     using enum NotificationType;
     return std::array{ItemSold, PlayerBeatScore, LeaderboardRewardEarned, RafflePrize, UnpassableLevelsUnpublished};
@@ -36,7 +36,7 @@ std::string NewestNews(const Call& call) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-// What has ended since anybody looked.
+// Ends raffles and listings whose time is over, so that their notifications exist.
 void CatchUp(const Call& call) {
     Raffles::DrawEnded(call);
     Market::EndOldListings(call);
@@ -66,8 +66,8 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
-// What waits elsewhere has an id that begins with the player's: the presents of level packs, and those for coming
-// further.
+// Adds sales, prizes and tips that the player can claim. Leaves out rewards whose id begins with the player's id: they
+// are claimed elsewhere.
 void AddClaimable(const Call& call, GetNotificationsPageContentResponse& response) {
     Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ?1 AND json ->> 'claimableUses' > 0 "
                                  "AND instr(id, ?1 || '.') <> 1 ORDER BY number DESC LIMIT ?2",
@@ -78,13 +78,13 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
             continue;
         }
         const auto item = FromStored<SalesItem>(rows.Text(0));
-        // Sales bring money, raffles an item.
+        // claims from sales are money, those from raffles are items
         const bool isPrize = ItemClass::IsItemItemClass(item.itemClass);
         (isPrize ? response.claimableRaffleItems : response.claimableSalesItems).push_back(item);
     }
 }
 
-// What he has put up for sale last, until somebody buys it: it leads to the others.
+// Shows the item that the player has put up for sale last, if it isn't sold yet. It links to the others.
 void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
     const std::string& language = call.request.language;
     Rows rows = call.data.Select("SELECT id FROM inventoryItems "
@@ -101,7 +101,7 @@ void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
     }
 }
 
-// So much has the player found already in the levels that he hears of.
+// Adds how much gold the player has already found in the levels of the notifications.
 void AddGoldFound(const Call& call, GetNotificationsPageContentResponse& response) {
     for (const Notification& notification : response.notifications) {
         if (!notification.clientData.level)
@@ -123,9 +123,8 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.availableGemsAdProduct = GemsForAds::Offer(Players::LoadCaller(call));
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
-    // What is wrong with a level is told until its author has published it again, or given it up. When there is too
-    // much to tell, each kind has its share: a hundred new followers hide nothing else. What he hasn't seen comes
-    // first, and what finds no place stays unseen until the next time.
+    // A level that was unpublished because it can't be won is listed until its author publishes or deletes it. If there
+    // are too many notifications, those of each type take turns, unseen ones first. What isn't listed stays unseen.
     Rows rows = call.data.Select("SELECT json, price, currency, total, iif(isSeen, 0, number) FROM (SELECT *, "
                                  "count(*) OVER () AS total, "
                                  "row_number() OVER (PARTITION BY type ORDER BY isSeen, number DESC) AS place "

@@ -48,11 +48,13 @@ PlayLevelResponse PlayRealmLobby(Call& call) {
 PlayLevelResponse ResumeRealmLobby(Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const std::string last = Players::LoadCaller(call).memory.lastRealm;
-    const std::vector<std::string>& realms = campaign->kingdom.realms; // administrators may have withdrawn them all
+    // Empty if administrators have unpublished them all.
+    const std::vector<std::string>& realms = campaign->kingdom.realms;
     return EnterRealm(call, campaign->OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
-// Whoever got no answer asks again, and whoever only looked comes back: neither has ended a round since.
+// Takes one of the player's plays. Free if the player has finished no round since the last one was taken: the response
+// may have got lost, or the player only looked at the level.
 void TakePlay(const Call& call, Player& player, const UserLevelData& record) {
     const bool isPaid = record.wonAt.empty() && call.data.Run("UPDATE userLevelData SET playsWhenPaid = ?2 "
                                                               "WHERE id = ?1 AND playsWhenPaid IS NOT ?2",
@@ -90,7 +92,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
     PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
-    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // he has been elsewhere since
+    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // the player was elsewhere since
         Players::RememberActivity(player, "kingdomPlay");
         Players::Save(call, player);
     }

@@ -30,14 +30,14 @@ namespace warren {
 
 namespace {
 
-constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
+constexpr size_t MostBytesOfRounds = 64 << 10; // enough for about thirty rounds
 
 int32_t CountOf(const Level& level, std::string_view name, int32_t most) {
     const int32_t* count = level.objectCountByName.Find(name);
     return std::clamp(count ? *count : 0, 0, most);
 }
 
-// How many bits the client set for the first time. It can only find what the level has.
+// Adds the found pieces that the client has sent, as far as the level contains them. Returns how many are new.
 int32_t AddFound(int32_t& mask, int32_t sent, int32_t pieces) {
     const auto possible = static_cast<uint32_t>((uint64_t(1) << pieces) - 1);
     const uint32_t found = static_cast<uint32_t>(sent) & possible & ~static_cast<uint32_t>(mask);
@@ -45,7 +45,7 @@ int32_t AddFound(int32_t& mask, int32_t sent, int32_t pieces) {
     return std::popcount(found);
 }
 
-// The server's clock counts.
+// Sets the time only once, and uses the server's clock.
 void SetOnce(std::string& time, const std::string& sent) {
     if (time.empty() && !sent.empty())
         time = DateTimeHelper::NowISO8601String();
@@ -56,7 +56,7 @@ void SetOnce(std::optional<int32_t>& number, std::optional<int32_t> sent) {
         number = std::max(*sent, 0);
 }
 
-// The builder claims all that has come since he last did at once.
+// Adds the tip to those that the builder hasn't claimed yet, so that they can be claimed together.
 void AddToTips(const Call& call, const std::string& builder, const Price& price) {
     const char* itemClass = price.currencyType == CurrencyType::Gold ? ItemClass::Gold : ItemClass::Gem;
     BuilderTipItem tips;
@@ -76,7 +76,7 @@ void AddToTips(const Call& call, const std::string& builder, const Price& price)
                   tips.id, builder, ToJson(tips));
 }
 
-// What a player gives the builder of a level, once.
+// Pays the player's tip to the builder of the level. Each player can tip once per level.
 void Tip(const Call& call, Player& player, const std::string& levelId, UserLevelData& record,
          const UserLevelData& sent) {
     if (record.builderTip || !sent.builderTip)
@@ -84,7 +84,7 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     Rows rows =
         call.data.Select("SELECT owner, json ->> 'name' FROM levels WHERE id = ? AND owner IS NOT NULL", levelId);
     const std::string builder = rows.Next() ? rows.Text(0) : std::string();
-    if (builder.empty()) // he has deleted it meanwhile
+    if (builder.empty()) // the builder has deleted the level in the meantime
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     if (*sent.builderTip <= 0 || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
@@ -104,14 +104,14 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     Notifications::Tell(call, builder, std::move(news));
 }
 
-// Nobody gains by his own level, or votes for it.
+// Authors can't earn anything in their own levels, or vote for them.
 void ForgetEarnings(UserLevelData& sent) {
     sent.wonAt.clear();
     sent.goldFoundMask = sent.gemFoundMask = 0;
     sent.rating = 0;
 }
 
-// Nobody has played for longer than he has known the level.
+// Limits the playing time to the time since the player first opened the level.
 void LimitTimes(UserLevelData& sent, int64_t openedAt) {
     const int64_t most = (std::time(nullptr) - openedAt + 1) * 1000;
     const auto limit = [most](int32_t time) { return static_cast<int32_t>(std::min<int64_t>(time, most)); };
@@ -120,7 +120,7 @@ void LimitTimes(UserLevelData& sent, int64_t openedAt) {
         sent.timePlayedUntilWin = limit(*sent.timePlayedUntilWin);
 }
 
-// Nothing that was won is lost again, whatever comes later.
+// Merges the sent record into the stored one, without losing earlier wins or best values.
 void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     SetOnce(record.wonAt, sent.wonAt);
     SetOnce(record.skippedAt, sent.skippedAt);
@@ -139,11 +139,12 @@ void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, c
         CampaignProgress::GoOnNextTime(call, player);
 }
 
-// What lies in a level is the player's once he has found it for the first time. Gives the gold that he only gets later.
+// Gives the player the gold and gems that were found for the first time. Returns the amount of gold that exceeds
+// today's limit and is paid later.
 int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
                     const Level& level) {
     constexpr int32_t MostGems = 32;
-    // Players publish none without all its gold, whatever the author has made of it since.
+    // published levels always contain all gold pieces, even if the author has changed the draft since
     const int32_t goldThere =
         level.isKingdom ? CountOf(level, "gold", LevelRecords::GoldPieces) : LevelRecords::GoldPieces;
     const int32_t gemsThere = level.isKingdom ? CountOf(level, "gem", MostGems) : 0;
@@ -159,15 +160,16 @@ int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, con
     return 0;
 }
 
-// Whoever has played a level of the kingdom without the backend doesn't know his record of it, and names the level.
+// Returns the id of the player's record. Clients that played a kingdom level offline don't know it, and send the
+// level's id instead.
 std::string RecordNamed(const Call& call, const std::string& id) {
     const bool isLevel =
         call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner IS NULL AND published IS NOT NULL", id).Next();
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
-// and slow times are noted where they are paid for.
+// The client sends the members that have changed, with their new values, so repeating the request has no effect. Hints
+// and slow times are recorded when they are used.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string id = RecordNamed(call, call.arguments[0]);
     Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user, "
@@ -184,7 +186,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
     if (isAuthor)
         ForgetEarnings(sent);
-    LimitTimes(sent, rows.Integer(3)); // levels of the kingdom are played without the backend, too
+    LimitTimes(sent, rows.Integer(3)); // kingdom levels have no limit, because they can be played offline
 
     const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
@@ -192,7 +194,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     Player player = Players::LoadCaller(call);
     try {
         Tip(call, player, levelId, record, sent);
-    } catch (const Refusal& refusal) { // the player's vote and round count all the same
+    } catch (const Refusal& refusal) { // save the rest of the record before reporting the error
         call.afterwards = [refusal] { throw Refusal(refusal); };
     }
     if (isFirstWin)
@@ -206,8 +208,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         PackPresents::LayAfterLast(call, levelId);
     if (isFirstWin) {
         LevelUps::GivePresents(call, player);
-        Quests::Count(call, {.level = LevelUps::LevelOf(call),
-                             .timeOfWin = sent.bestTime.value_or(0)}); // the client keeps no session of a short visit
+        // Clients send no session for short visits, so the time of the win is also counted here.
+        Quests::Count(call, {.level = LevelUps::LevelOf(call), .timeOfWin = sent.bestTime.value_or(0)});
     }
     Players::Save(call, player);
     return {.goldRemaining = player.data.inventory.gold,
@@ -216,7 +218,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
             .rewards = {}};
 }
 
-// Also what was found before: who plays a level again shall see his quest move on.
+// Counts all gold of the won rounds, even if the player had found it before, so that quests can be completed in known
+// levels.
 int32_t GoldPickedUp(const UserLevelSession& session) {
     int32_t gold = 0;
     for (const UserLevelReplay& round : session.replays) {
@@ -226,7 +229,7 @@ int32_t GoldPickedUp(const UserLevelSession& session) {
     return gold;
 }
 
-// One hop a tick at the most.
+// Limits the number of hops to one per tick, because the client could send any number.
 int32_t HopsOf(int32_t stepCount, int32_t tickDuration) {
     return std::min(stepCount, tickDuration);
 }
@@ -238,7 +241,7 @@ int32_t LongestRound(const UserLevelSession& session) {
     return longest;
 }
 
-// To the last move, in thousandths of a second; 0 without a win.
+// Duration of the fastest win in milliseconds, up to the last move. 0 if no round was won.
 int64_t ShortestWin(const UserLevelSession& session) {
     constexpr int64_t OneTick = 32;
     int64_t shortest = 0;
@@ -250,7 +253,8 @@ int64_t ShortestWin(const UserLevelSession& session) {
     return shortest;
 }
 
-// The record comes with the level. Those of the kingdom are played without the backend, too.
+// Whether the caller may report rounds of this level. Fetching a level creates a record for the player; kingdom levels
+// don't need one, because they can be played offline.
 bool HasOpened(const Call& call, const std::string& levelId) {
     return call.data
         .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR owner = ?2 OR "
@@ -259,9 +263,9 @@ bool HasOpened(const Call& call, const std::string& levelId) {
         .Next();
 }
 
-// Of a very long visit the last rounds are kept, and the very last one however long it was.
+// Deletes the oldest rounds of a session that is too large. The last round is always kept.
 void Shorten(UserLevelSession& session) {
-    constexpr size_t BytesBeside = 150; // what else there is of a round
+    constexpr size_t BytesBeside = 150; // size of a round's other members
     size_t bytes = 0;
     const auto last =
         std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&](const UserLevelReplay& round) {
@@ -271,31 +275,31 @@ void Shorten(UserLevelSession& session) {
     session.replays.erase(session.replays.begin(), last.base());
 }
 
-// 0 unless it is a visit of which one long round is kept.
+// Size of the last round if it exceeds the limit for a session. Otherwise 0.
 size_t BytesOfLongRound(const UserLevelSession& session) {
     const size_t bytes = session.HasReplays() ? session.replays.back().jsonReplay.size() : 0;
     return bytes > MostBytesOfRounds ? bytes : 0;
 }
 
-// Of a player's visits to a level the last ones stay, and the last ones that he has won, however often he only looks
-// in. In how many levels, only the room bounds.
+// Keeps the player's last five won and last five lost sessions in this level. The number of levels isn't limited here,
+// but by the disk quota.
 void ForgetEarlierVisits(const Call& call, const std::string& levelId, const UserLevelSession& latest) {
     constexpr int64_t MostOfAKind = 5;
     call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
                   "(SELECT number, row_number() OVER (PARTITION BY outcome ORDER BY number DESC) AS place "
                   "FROM userLevelSessions WHERE user = ? AND level = ?) WHERE place > ?)",
                   call.userId, levelId, MostOfAKind);
-    if (BytesOfLongRound(latest) > 0) // one of them is enough
+    if (BytesOfLongRound(latest) > 0) // keep only one session of this size
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND level = ?2 AND id <> ?3 "
                       "AND outcome = (SELECT outcome FROM userLevelSessions WHERE id = ?3) "
                       "AND length(json ->> '$.replays[#-1].jsonReplay') > ?4",
                       call.userId, levelId, latest.id, static_cast<int64_t>(MostBytesOfRounds));
 }
 
-// The client names the session, or at least its request, so that one it sends again is stored once. The name counts
-// only for this player.
+// Stores a session once, even if the client retries the request. Its id is a hash of the player's id and the id that
+// the client has sent, so that it can't collide with other players' sessions.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // throws for an unknown level
     if (!HasOpened(call, level.id))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
@@ -307,7 +311,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     if (sent.levelDefinitionHash == level.definitionHash)
         Shorten(session);
     else
-        session.replays.clear(); // nobody can watch them in the level as it is now
+        session.replays.clear(); // can't be replayed, because the level has changed
     std::erase_if(session.replays, [](const UserLevelReplay& round) { return round.Read().has_value(); });
     for (UserLevelReplay& replay : session.replays) {
         replay.id = Secrets::NewId();
@@ -330,9 +334,9 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// The rounds of a level: of each player one that he has won before all others, then the newest. Only those that can be
-// watched in the level as players have it.
-Rows RoundsByTurns(const Call& call, const std::string& levelId) {
+// Sessions that can be replayed in the level's published version. First one of each player, preferably a won one, then
+// the second of each, and so on.
+Rows SessionsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MaxRounds = 4000;
     return call.data.Select(
         "SELECT number, size FROM "
@@ -343,7 +347,7 @@ Rows RoundsByTurns(const Call& call, const std::string& levelId) {
         levelId, MaxRounds);
 }
 
-// Nobody is watched who doesn't want to be.
+// Empty if the session's player doesn't allow spectators, or the caller has hidden the session.
 std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows =
         call.data.Select("SELECT session.json, session.user FROM userLevelSessions session "
@@ -358,16 +362,16 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     return session;
 }
 
-// For the level's author and administrators. Newest first.
+// Returns the latest sessions to the level's author and administrators, newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr size_t Most = 50;
-    int64_t room = 3 << 20; // for all together: one may be as long as a hundred others
+    int64_t room = 3 << 20; // size limit for the whole response in bytes, because a single session can be very large
     const std::string& levelId = call.arguments[0];
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::map<int64_t, UserLevelSession, std::greater<>> found;
-    for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
+    for (Rows rounds = SessionsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
         const int64_t size = rounds.Integer(1);
         std::optional<UserLevelSession> session = size <= room ? FindRound(call, rounds.Integer(0)) : std::nullopt;
         if (!session)

@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// A whole has come as far as the last of its parts. An empty one hasn't begun.
+// Sums up the progress of parts, such as the levels of a pack. The whole has the lowest state of its parts.
 class Total {
 public:
     void Add(const ContentProgress& part) {
@@ -62,7 +62,7 @@ public:
             total.Add(level);
         }
         total.Store(progress);
-        // Levels may have come to it since he finished it.
+        // a completed pack stays complete, even if administrators have added levels since
         const std::string present = PackPresents::IdOf(_userId, id);
         if (const auto claim = _claims.lower_bound(present); claim != _claims.end() && claim->starts_with(present))
             progress.progressState = std::max(progress.progressState, ProgressState::Completed);
@@ -135,7 +135,7 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     return response;
 }
 
-// For completing it. They wait until they are claimed, however often somebody looks.
+// Adds the rewards for completing the pack, or the preview if it isn't complete yet. Unclaimed rewards stay available.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
     if (pack.progressState == ProgressState::None)
         pack.promised = PackPresents::Promised(call.data, pack.id);

@@ -20,14 +20,14 @@ void CheckPrice(const Price& seen, const Price& asked) {
         throw Refusal{400, "Errors/PRICE_CHANGED", RequestError::Code::InvalidPrice};
 }
 
-// Its own, or that of the product that stands for its class.
+// Accepts the product's own price, or that of the product that stands for its class.
 void CheckPrice(const Price& seen, const Products::Product& product) {
     if (!product.itemClassProduct || seen != product.itemClassProduct->AskingPrice())
         CheckPrice(seen, product.AskingPrice());
 }
 
-// Refuses what could not be paid for, but takes nothing yet. What is chosen with a product is what the player gets, and
-// what is asked for its price.
+// Checks that the player can buy the product, but takes no payment yet. The player gets `subStoreProduct` if there is
+// one, otherwise `storeProduct`.
 CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& request) {
     const Purchase& wish = request.purchase;
     const Products::Product product =
@@ -37,7 +37,7 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
     Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
 
-    // Once he has left many unpaid, one of them serves again.
+    // Limits the number of unpaid purchases of a product by reusing an old one.
     constexpr int64_t MostUnpaid = 20;
     Rows begun = call.data.Select("SELECT id FROM purchases WHERE user = ? AND product = ? AND NOT isPaid "
                                   "LIMIT 1 OFFSET ?",
@@ -50,7 +50,8 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
     return response;
 }
 
-// Whoever asks for one that is paid is told the same, and pays once.
+// Takes the payment and gives the player the product. If the purchase is already paid, returns the same response
+// without another payment.
 ValidateResponse Validate(Call& call) {
     const std::string& id = call.arguments[0];
     Rows purchase = call.data.Select("SELECT product, price, currency, isPaid FROM purchases WHERE id = ? AND user = ?",

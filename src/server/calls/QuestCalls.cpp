@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// With the first of the presents that wait for a player who has come further.
+// Adds the first unclaimed level-up reward to the response.
 GetUserQuestsResponse WithLevelUp(const Call& call, GetUserQuestsResponse quests) {
     if (std::vector<LevelUpInfo> waiting = LevelUps::Waiting(call); !waiting.empty())
         quests.levelUpInfo = std::move(waiting.front());
@@ -27,7 +27,7 @@ GetUserQuestsResponse GetUserQuests(Call& call) {
     return WithLevelUp(call, Quests::OfPlayer(call));
 }
 
-// A rabbit or ring of those that are kept for quests. Its id comes from the quest, so that it is found again.
+// Gives the player a random item from the quest pool. It gets the quest's id, so that a retried request can find it.
 std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player, const UserQuest& quest) {
     std::vector<Item> all = Items::InPool(call, ItemPool::DailyChallenge);
     std::erase_if(all, [&quest](const Item& item) { return item.itemClass != quest.reward.itemClass; });
@@ -41,7 +41,7 @@ std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player
     return {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
 }
 
-// What changes nothing in this game is kept for one that knows it.
+// Stores a reward that this game can't use, for other games.
 void Keep(const Call& call, const UserQuest& quest) {
     const UserQuest::Reward::Metadata about = quest.reward.metadata.value_or(UserQuest::Reward::Metadata());
     InventoryItem kept;
@@ -65,8 +65,8 @@ void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResp
         Players::Give(player, reward.itemClass, reward.quantity);
 }
 
-// What he was paid with already.
-void PayAgain(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
+// Returns the reward of a quest that was already claimed.
+void AddEarlierReward(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
     if (quest.reward.itemClass == ItemClass::Encounter)
         response.encounter = Encounters::Last(call, player);
     Rows item = call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ?", quest.id);
@@ -76,7 +76,7 @@ void PayAgain(const Call& call, const Player& player, const UserQuest& quest, Cl
     }
 }
 
-// A client that got no answer asks again: the reward comes once.
+// Gives the reward once. If the client retries the request, returns the same reward again.
 ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQuestRewardRequest& request) {
     GetUserQuestsResponse quests = Quests::OfPlayer(call);
     const auto quest = std::ranges::find(quests.userQuests, request.userQuestId, &UserQuest::id);
@@ -92,7 +92,7 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
         quest->state = UserQuest::State::Claimed;
         Quests::Save(call, *quest);
     } else {
-        PayAgain(call, player, *quest, response);
+        AddEarlierReward(call, player, *quest, response);
     }
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;

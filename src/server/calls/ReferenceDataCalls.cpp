@@ -50,7 +50,7 @@ template<class T> OrderedMap<T> DraftsByName(const Call& call, std::string_view 
     return records;
 }
 
-// What the builder would offer if everything were published.
+// Returns the reference data with the drafts of all builder objects, for administrators who test them.
 ZBPReferenceData GetBuilderItemsTest(Call& call) {
     ZBPReferenceData reference = GetReferenceData(call);
     reference.builderItemByName = DraftsByName<BuilderItem>(call, ContentKind::BuilderItem);

@@ -15,11 +15,11 @@ namespace warren {
 
 namespace {
 
-// The client names the next page by a time in whole seconds, so a page ends with a whole second.
+// Pages end at a full second, because the client requests the next page by a time in seconds.
 constexpr size_t FollowsOnPage = 30;
 constexpr int64_t MostFound = 50;
 
-// `rows` gives users and times, the newest first.
+// `rows` contains users and times, newest first.
 FollowsResponse ReadPage(const Call& call, Rows rows) {
     FollowsResponse page;
     while (rows.Next()) {
@@ -33,7 +33,7 @@ FollowsResponse ReadPage(const Call& call, Rows rows) {
     return page;
 }
 
-// After every time that there is, unless the client names one.
+// The time from the query, or one later than all others.
 std::string Cursor(const Call& call) {
     const std::string_view olderThan = call.Query("olderThan");
     return std::string(olderThan.empty() ? "9999" : olderThan);
@@ -51,7 +51,7 @@ FollowsResponse GetFollowers(Call& call) {
                                            call.arguments[0], Cursor(call)));
 }
 
-// Whoever follows somebody again and again is news once.
+// Whether the target hasn't been notified of this follower before.
 bool IsNews(const Call& call, const std::string& target) {
     return !call.data
                 .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?", target,
@@ -63,7 +63,7 @@ FollowResponse Follow(Call& call) {
     const std::string& target = call.arguments[0];
     if (target == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    Players::Load(call, target); // refuses an unknown one
+    Players::Load(call, target); // throws for an unknown player
     if (Follows::Begin(call.data, call.userId, target) && IsNews(call, target))
         Notifications::Tell(
             call, target,
@@ -76,18 +76,19 @@ FollowResponse Unfollow(Call& call) {
     return {Players::LoadCaller(call).data.followingCount};
 }
 
-// Those whose name begins with the text. The name itself comes first.
+// Finds players whose name begins with the text. An exact match comes first.
 Rows FindBeginning(const Call& call, const std::string& text) {
     return call.data.Select("SELECT user FROM names WHERE name >= ?1 AND name < ?1 || char(1114111) "
                             "ORDER BY name LIMIT ?2",
                             text, MostFound);
 }
 
-// Those whose name holds the text further on. Parts of fewer letters aren't known, and every name is looked at.
+// Finds players whose name contains the text, but doesn't begin with it. The index needs at least three characters;
+// shorter texts are searched in all names.
 Rows FindInside(const Call& call, const std::string& text) {
-    constexpr int LettersOfPart = 3;
+    constexpr int IndexedLength = 3;
     const auto begins = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; };
-    if (std::ranges::count_if(text, begins) < LettersOfPart)
+    if (std::ranges::count_if(text, begins) < IndexedLength)
         return call.data.Select("SELECT user FROM names WHERE instr(name, ?) > 1 LIMIT ?", text, MostFound);
     return call.data.Select(
         "SELECT user FROM names WHERE number IN "
@@ -96,11 +97,11 @@ Rows FindInside(const Call& call, const std::string& text) {
         text, MostFound);
 }
 
-// Players whose name holds the text; those that begin with it first.
+// Finds players whose name contains the text. Names that begin with it come first.
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(call.Query("q"))));
-    // No name is so long, or holds a zero; to look for either would take seconds, or fail.
+    // Such texts match no name, but would make the search slow or fail.
     if (text.empty() || ToUtf16(text).size() > Players::LongestName || text.find('\0') != std::string::npos)
         return response;
     const auto add = [&](Rows rows) {

@@ -19,7 +19,7 @@ namespace warren {
 
 namespace {
 
-// None unless it can be watched, in a level that is still the same.
+// Empty unless the session's player allows spectators, and the level is unchanged.
 std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t number) {
     Rows rows = call.data.Select(
         R"(SELECT session.json, session.user, level.id FROM userLevelSessions session
@@ -36,7 +36,7 @@ std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t numb
     return response;
 }
 
-// Some who have left rounds, from anywhere among all.
+// Draws players who have stored sessions: up to 300 neighbouring ids from a random start, shuffled.
 std::vector<std::string> DrawPlayers(const Call& call) {
     constexpr int64_t Most = 300;
     Rows rows = call.data.Select(
@@ -57,7 +57,7 @@ std::vector<std::string> DrawPlayers(const Call& call) {
 
 LevelSessionResponse Spectate(Call& call) {
     constexpr int64_t MostOfOne = 3;
-    constexpr int64_t Latest = 50; // he may have played for years
+    constexpr int64_t Latest = 50; // only consider the latest sessions, because a player can have thousands
     for (const std::string& player : DrawPlayers(call)) {
         Rows rounds = call.data.Select("SELECT number FROM (SELECT number FROM userLevelSessions WHERE user = ? "
                                        "ORDER BY number DESC LIMIT ?) ORDER BY random() LIMIT ?",
@@ -70,8 +70,8 @@ LevelSessionResponse Spectate(Call& call) {
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }
 
-// The game of any viewer sends this by itself when its playback fails. A game of another version fails with every
-// round: so what others have left is only hidden from him, whoever he is.
+// Clients call this automatically if they can't play back a session. The cause may be their own version, so sessions of
+// other players are only hidden from the caller.
 bool DeleteSession(Call& call) {
     const std::string& id = call.arguments[0];
     if (!call.data.Run("DELETE FROM userLevelSessions WHERE id = ? AND user = ?", id, call.userId))
@@ -85,15 +85,15 @@ std::string_view LevelIn(std::string_view name) {
     return name.substr(0, name.find('.'));
 }
 
-// The round of an author bears the id of its level. The tester's verdict may come when he has published another one, or
-// other content: so for him it has a name of its own.
+// The author's round has the id of its level. This id for the tester also depends on the content and the round, so that
+// a late result isn't applied to a changed level.
 std::string NameForTester(const Call& call, const std::string& levelId, const UserLevelReplay& round) {
     Rows content = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ?", levelId);
     content.Next();
     return levelId + "." + Secrets::Hash(content.Text(0) + " " + round.jsonReplay);
 }
 
-// Empty when it isn't the one that is published.
+// The level to which the tester's id belongs. Empty if its round or content has changed since.
 std::string LevelOfAuthorsRound(const Call& call) {
     const std::string& name = call.arguments[0];
     const std::string level(LevelIn(name));
@@ -101,7 +101,8 @@ std::string LevelOfAuthorsRound(const Call& call) {
     return round && NameForTester(call, level, *round) == name ? level : std::string();
 }
 
-// Of whoever has fewest levels that wait, or one could keep the tester from all others for hours.
+// Returns a level whose author's round hasn't been tested. Prefers authors with few such levels, so that nobody can
+// keep the tester busy for hours.
 std::string NextWithUntestedRound(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select(
         "SELECT id FROM levels WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND NOT EXISTS "
@@ -112,7 +113,7 @@ std::string NextWithUntestedRound(const Call& call, std::string_view levelId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-// First what players have found, then the rounds of the authors; "type" can name one of the two.
+// Returns players' rounds before authors' rounds. The query "type" can select one of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
     const std::string_view type = call.Query("type");
     if (!type.empty() && type != "player" && type != "author")
@@ -142,7 +143,7 @@ void NoteTest(const Call& call, const std::string& levelId) {
                   levelId);
 }
 
-// The hint tester has seen the round win.
+// The tester reports that the round wins the level.
 UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     if (const std::optional<UserLevelReplay> players = Hints::Accept(call, call.arguments[0], seen.groundIds))
         return *players;
@@ -151,9 +152,8 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, level).value_or(UserLevelReplay());
 }
 
-// Once not even its author's round wins it, nor any that the tester has seen or has yet to see, a level is taken for
-// one that nobody can win: a game may say that it has won, whatever happened. Its author hears of it, and has to win it
-// again before others meet it.
+// Unpublishes a level if no known round wins it, because clients can send false wins. Its author is notified, and must
+// win it again before publishing it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
                                  "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "
@@ -173,7 +173,7 @@ void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     }
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, levelId);
-    call.data.Run("DELETE FROM testedHints WHERE level = ?", levelId); // the next round is tested, too
+    call.data.Run("DELETE FROM testedHints WHERE level = ?", levelId); // so that the next round is tested, too
     Players::UpdatePublishedLevelsCount(call, author);
 
     Notification notice;
@@ -187,7 +187,8 @@ struct HintFailure {
     bool isHintTest = false;
 };
 
-// After a test nobody gets the round again; otherwise whoever saw it fail doesn't.
+// Handles a round that failed. After a hint test, no player gets it any more; otherwise only the caller gets another
+// one.
 std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure) {
     const std::string& id = call.arguments[0];
     if (!failure.isHintTest)

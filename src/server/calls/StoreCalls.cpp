@@ -27,7 +27,8 @@ void Save(const Call& call, const StoreCatalogIndex& catalog) {
     Content::Save(call.data, ContentKind::StoreCatalog, catalog.id, ToJson(catalog));
 }
 
-// A product changes with the rabbit or ring that it sells.
+// Ids of the catalogue and its products that have unpublished changes. A product counts as changed if its rabbit or
+// ring is.
 std::vector<std::string> Unpublished(const Call& call, const StoreCatalogIndex& catalog) {
     std::vector<std::string> ids;
     Rows rows = call.data.Select("SELECT iif(kind = 'item', json ->> 'storeProduct', id) FROM content WHERE kind IN "
@@ -98,14 +99,14 @@ bool UpdateCatalog(Call& call, const JsonText& changes) {
     StoreCatalog sent = stored;
     ReadChanges(changes, sent);
     EditConflicts::Check(call, stored, sent);
-    Content::CheckAmount(sent.version); // newer ones count on from here
+    Content::CheckAmount(sent.version); // later publications count up from this number
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
     Save(call, catalog);
     return true;
 }
 
-// Its products come with it, and the items that they sell.
+// Publishes the catalogue with its products and their items.
 StoreCatalog PublishCatalog(Call& call) {
     const StoreCatalogIndex catalog = FindIndex(call, call.arguments[0]);
     for (const std::string& productId : catalog.storeProducts)
@@ -125,14 +126,14 @@ bool DeleteCatalog(Call& call) {
 }
 
 void CheckPrice(const StoreProduct& product) {
-    constexpr int32_t MostToWear = 100; // each is made by itself, and everybody waits for it
+    constexpr int32_t MaxWearables = 100; // each of them is created separately, which blocks the database
     Content::CheckAmount(product.price);
     Content::CheckAmount(product.quantity.value_or(1), 1);
-    if (!product.IsQuantifiable() && product.quantity.value_or(1) > MostToWear)
+    if (!product.IsQuantifiable() && product.quantity.value_or(1) > MaxWearables)
         throw Refusal{400, "Errors/NUMBER_RANGE"};
 }
 
-// What players wear is an item of its own, which no other call makes.
+// Creates a product. If it is a rabbit or ring, also creates its item, because there is no other call for that.
 StoreProduct CreateProduct(Call& call, const JsonText& sent) {
     FindIndex(call, call.arguments[0]);
     StoreProduct product;
@@ -196,7 +197,7 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     if (sent.item)
         stored.item = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, sent.item->id).json);
     EditConflicts::Check(call, stored, sent);
-    static_cast<StoreProduct&>(product) = sent.storeProduct; // what stands for its class stays
+    static_cast<StoreProduct&>(product) = sent.storeProduct; // keeps the product that stands for its class
     Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
         Content::CheckAmount(sent.item->initialSupply);
@@ -205,7 +206,8 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     return sent.storeProduct;
 }
 
-// The rabbit or ring goes with its product. If players own it they need its name, but there will be no more.
+// Deletes the rabbit or ring of a deleted product. If players own copies, keeps it without a product, so that its name
+// is still known.
 void WithdrawItem(const Call& call, const std::string& productId) {
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Item)) {
         auto item = FromStored<Item>(draft.json);
@@ -222,7 +224,7 @@ void WithdrawItem(const Call& call, const std::string& productId) {
     }
 }
 
-// Whoever has a gift code for it would get nothing.
+// Refuses to delete a product that is needed for an unused gift code.
 void CheckIsNoGift(const Call& call, const std::string& productId) {
     if (call.data.Select("SELECT 1 FROM giftCodes WHERE product = ? AND user IS NULL", productId).Next())
         throw Refusal{400, "Errors/STILL_NEEDED"};

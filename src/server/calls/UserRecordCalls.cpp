@@ -21,14 +21,14 @@ constexpr size_t MostTypes = 100;
 constexpr size_t LongestTime = 40;
 constexpr size_t MostEvents = 1000;
 constexpr size_t MostScenes = 200;
-constexpr size_t MostSessionBytes = 512 << 10; // a full log has half of it
+constexpr size_t MostSessionBytes = 512 << 10; // a full log takes half of it
 
 void CheckSwitches(const OrderedMap<bool>& enabledByType) {
     if (enabledByType.Size() > MostTypes)
         throw Refusal{400, "Errors/BAD_REQUEST"};
 }
 
-// What others may know.
+// Returns a player's public data.
 GetProfileResponse GetProfile(Call& call) {
     const Player player = Players::Load(call, call.arguments[0]);
     GetProfileResponse response;
@@ -75,7 +75,7 @@ bool UpdateUserDevice(Call& call, const JsonText& changes) {
     return true;
 }
 
-// Sent while the player logs out: an unknown session is none of his worries.
+// The client sends this during a logout. An unknown session is ignored, so that it doesn't prevent the logout.
 bool UpdateUserAppSession(Call& call, const UserAppSession& sent) {
     Rows rows =
         call.data.Select("SELECT json FROM appSessions WHERE id = ? AND user = ?", call.arguments[0], call.userId);
