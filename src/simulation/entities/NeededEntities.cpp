@@ -20,7 +20,7 @@ namespace warren {
 
 namespace {
 
-// A level may hold thousands of objects; more entities than this are made when they are needed.
+// Maximum for each kind, because a level may contain thousands of objects. Further entities are created when needed.
 constexpr int MostIdle = 500;
 
 constexpr int ProjectilesPerTurret = 10;
@@ -39,7 +39,7 @@ public:
         if (Has<ExplosionComponent>(name))
             AddAlone("explosion", count * ExplosionsPerEntity);
         if (Has<ItemComponent>(name))
-            AddAlone(name, count); // who picks it up gets another
+            AddAlone(name, count); // the inventory gets an item of its own
         if (Has<CrownComponent>(name))
             AddAlone("crown_normal", count);
         if (name == "potion_land")
