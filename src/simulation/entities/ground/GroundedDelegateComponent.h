@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// On a part that stands wherever its owner stands.
+// For parts of another entity, such as the paddle of a piston: the ground of the owner counts as their own.
 class GroundedDelegateComponent : public EntityComponent {
 public:
     LevelEntity* groundedDelegate = nullptr;
