@@ -43,7 +43,8 @@ bool SwitchComponent::IsSpent() const {
            !entity->tileObject->linkedObjectIds.empty() && !HasLinkedEntity(entity);
 }
 
-// Nothing would answer whoever tries it again, as if the game hadn't heard him.
+// Shows which linked machines are broken. Otherwise players who try the switch again would think
+// that the game ignores them.
 void SwitchComponent::TellWhatIsBroken() const {
     for (const std::string& id : entity->tileObject->linkedObjectIds) {
         const LevelEntity* driven = entity->environment->EntityWithObjectId(id);
