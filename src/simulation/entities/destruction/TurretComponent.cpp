@@ -41,7 +41,7 @@ void TurretComponent::OnPool() {
     _timeScaledTicksUntilAttack = 0;
 }
 
-// The update of the same tick is still to come and must not shorten the first wait.
+// One update more, because the update of this same tick is still to come and would shorten the first interval.
 void TurretComponent::OnEnvironmentSpawnComplete(LevelEnvironment& environment) {
     AttackAndQueueNextAttack();
     _timeScaledTicksUntilAttack += environment.SyncedDeltaTicks();
