@@ -61,7 +61,7 @@ void FollowComponent::QueueForUpdate() {
         entity->environment->followSystem->QueueFollowerForUpdate(*entity);
 }
 
-// --- Whom it follows
+// --- Choosing a target
 
 bool FollowComponent::ShouldUseAI() const {
     return entity->environment->gameState->ShouldUseAI() && !DestroyComponentExtensions::IsDestroyed(entity) &&
@@ -144,7 +144,7 @@ std::optional<size_t> FollowComponent::PlaceOfPrice(Coordinate coordinate) const
     return static_cast<size_t>(place.y * Width + place.x);
 }
 
-// --- What a cell costs
+// --- Costs of cells
 
 bool FollowComponent::CanWalkToCoordinate(const Pathfinder&, Coordinate coordinate) {
     return IsInReach(coordinate);
@@ -155,7 +155,7 @@ bool FollowComponent::IsInReach(Coordinate coordinate) const {
     return std::abs(way.x) <= Reach && std::abs(way.y) <= Reach;
 }
 
-// Nothing changes during a search, so each cell is priced once, however often it is asked about.
+// Costs don't change during a search, so each cell is calculated only once.
 int32_t FollowComponent::CostForCoordinate(const Pathfinder&, Coordinate coordinate) {
     const int32_t known = KnownPrice(coordinate);
     return known != NotAsked ? known : CostForCoordinate(coordinate);
@@ -200,7 +200,8 @@ int32_t FollowComponent::CostForEntity(const LevelEntity& other) const {
     return other.followCostComponent ? other.followCostComponent->CurrentCost(*entity) : 0;
 }
 
-// Detours cost a little, and so does the way back for one who chases another chaser: two of them would only dance.
+// Cells that lead away from the target cost a little more. So does the last cell if the target is a follower, too,
+// because two followers could otherwise step back and forth forever.
 int32_t FollowComponent::ExtraPriceOf(Coordinate coordinate) const {
     const LevelEntity* target = entityToFollow.Get();
     if (!target)
@@ -229,7 +230,7 @@ bool FollowComponent::IsOtherMoverProjectedCoordinate(Coordinate coordinate) con
     });
 }
 
-// --- What it does
+// --- Acting
 
 bool FollowComponent::IsBusy() const {
     return entity->attackComponent->isAttacking || CooldownComponentExtensions::IsCoolingDown(entity);
