@@ -2,7 +2,7 @@
 
 namespace warren {
 
-// The tracks that the figures of all entities share.
+// Animations on different tracks play at the same time. All entities use these tracks.
 enum class AnimationTrack : int {
     Primary,   // what the body does: spawn, move, attack, death
     Secondary, // a state shown beside that: on and off, floating, triggered
