@@ -19,10 +19,10 @@ namespace warren {
 
 namespace {
 
-// No look-up of the level finds anybody here.
+// The guide's start cell, so that look-ups by cell never find it.
 constexpr Coordinate OffTheGrid{-1000, -1000};
 
-// To a player who hangs back.
+// Random time until the guide asks the player to follow.
 float SecondsToCall() {
     return static_cast<float>(5 + SharedRandom::Generator().Next(3));
 }
@@ -47,7 +47,8 @@ void HintModule::Stop() {
     _manager.UpdateRecordingTime();
 }
 
-// A crate that is pushed, a lever, an explosion: each is heard. The rabbit's own hops are not what one has to follow.
+// Slows down the hint after events that the player should see, such as a pushed crate, a lever or an explosion. All of
+// them make a sound. Sounds of the rabbit and the guide don't count.
 void HintModule::ListenForWhatMatters() {
     LevelEnvironment& environment = _manager.Environment();
     _heard = environment.onCue.Add([this, &environment](const Cue& cue) {
@@ -57,7 +58,7 @@ void HintModule::ListenForWhatMatters() {
     });
 }
 
-// He gets an id of his own: one drawn from the level's chances would shift all that follow.
+// The guide gets a fixed id. A random one would use the level's random generator, and so change the rest of the round.
 void HintModule::SpawnBramblewick() {
     LevelEnvironment& environment = _manager.Environment();
     const TileObjectPtr guide = LocalBuilderItemManager::GetTileObject("bramblewick");
@@ -96,7 +97,7 @@ bool HintModule::HoldsTick(int tick) {
         KeepAhead();
         return false;
     }
-    // He alone goes on.
+    // Only the guide's animation goes on.
     if (_bramblewickEntity)
         _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
     return true;
@@ -117,7 +118,8 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
     _secondsToCall = SecondsToCall();
 }
 
-// While the rabbit hops or slides to where he stood, which would hide him. Not onto ground that has yet to come.
+// Moves the guide on while the rabbit is still moving to the guide's tile, because the guide would hide the rabbit.
+// Waits if there is no ground at the next tile yet.
 void HintModule::KeepAhead() {
     const LevelEnvironment& environment = _manager.Environment();
     if (!_nextDirection || !environment.localPlayer || !_bramblewickEntity)
