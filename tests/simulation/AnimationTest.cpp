@@ -40,7 +40,7 @@ TEST_F(AnimationTest, SpawningEndsOnce) {
     EXPECT_EQ(completions, 1);
 }
 
-// Its step takes no longer either, and would end in mid-air.
+// The step doesn't take longer in slow time, so a slower animation would end in mid-air.
 TEST_F(AnimationTest, SlowTimeDoesNotSlowTheHopOfTheRabbit) {
     for (const int ticks : {2, 1}) {
         Build({"R..."});

@@ -19,7 +19,7 @@ struct CharactersTest : LevelFixture {
         };
     }
 
-    // The gameplay ticks until the entity stands on another cell.
+    // Returns the number of ticks until the entity is on another cell.
     int TicksUntilStep(std::string_view id) {
         const Coordinate from = CellOf(std::string(id));
         int ticks = 0;

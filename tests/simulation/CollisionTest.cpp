@@ -12,7 +12,7 @@
 namespace warren {
 
 struct CollisionTest : LevelFixture {
-    // The round has begun, and the rabbit is as mortal as after its first move.
+    // Starts the level. The rabbit can be hurt, as after its first move.
     void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend = {},
                        const std::function<void(LevelDefinition&)>& prepare = {}) {
         Build(rows, legend, prepare);
@@ -20,12 +20,12 @@ struct CollisionTest : LevelFixture {
         Entity("R")->SetVulnerable(true);
     }
 
-    // To and fro, from where the object starts.
+    // Makes the object move back and forth, from its start by `way`.
     void Drive(std::string_view id, Coordinate way) { Object(id)->positionalMovement.emplace(way); }
 
     void RemoveGround(LevelDefinition& level, Coordinate cell) { level.Remove(*Object("ground" + cell.Description())); }
 
-    // Where it comes to, and whether it has turned back by the end.
+    // How far the entity gets, and where it is at the end.
     struct Trip {
         float farthest = 0;
         float end = 0;
@@ -94,7 +94,7 @@ TEST_F(CollisionTest, TheRabbitPushesACrateUntilSomethingHoldsIt) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
-// In whichever tick he pushes, and however the wall behind the crate moves.
+// In whichever tick the rabbit pushes, and however the wall behind the crate moves.
 TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
     struct Case {
         const char* row;
@@ -176,7 +176,7 @@ TEST_F(CollisionTest, RiversCarryWhatFloatsToTheirLastTile) {
     EXPECT_EQ(Entity("c")->WorldCenter(), (Vector2{4.5f, 0.5f}));
 }
 
-// A piston that is toggled on beside the given tiles.
+// Switches on a piston next to the given tiles.
 struct PistonCollisionTest : CollisionTest {
     void PushAt(const std::string& tiles) {
         BuildAndSpawn({"p" + tiles, "R..."}, {{'p', "piston"}, {'c', "crate_wood"}}, [this](LevelDefinition&) {
@@ -246,7 +246,7 @@ TEST_F(CollisionTest, APlateIsOnWhileSomethingHasLandedOnIt) {
     Move("E");
     Tick(5);
     EXPECT_TRUE(plate.isOn);
-    Move("E"); // the rabbit follows the crate onto it
+    Move("E"); // the rabbit follows the crate onto the plate
     Tick(5);
     EXPECT_TRUE(plate.isOn);
     Move("W");

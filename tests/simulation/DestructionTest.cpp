@@ -58,11 +58,11 @@ TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
     Tick();
-    // Two above, two below and the ends of the row: the shared tiles in the middle show once.
+    // Two above the row, two below it and the two ends. The tiles that several explosions share are shown only once.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 
-// However many there are: one within the other, they would exhaust the stack.
+// If all explosions were nested in each other, they would overflow the stack.
 TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
     constexpr int Size = 30;
     std::vector<std::string> rows(Size, std::string(Size, 't'));
@@ -152,7 +152,7 @@ TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     Destroy("gA", "R");
     EXPECT_EQ(TicksUntilGone("gA"), 32);
 
-    // Its end waits for the sinking.
+    // The entity isn't removed while it is sinking.
     game.Environment().SetSyncedDeltaTicks(2);
     Destroy("gB", "R");
     Entity("gB")->sinkableComponent->isSinking = true;
@@ -167,7 +167,7 @@ TEST_F(DestructionTest, TemplatesSayWhoMayDestroy) {
     EXPECT_TRUE(wall.ShouldDestroyByEntity(*Entity("w")));
     EXPECT_TRUE(wall.ShouldDestroyByEntity(*game.Environment().AddLevelEntity("fire", {0, 0})));
 
-    // Nothing hurts the player before the round.
+    // Nothing hurts the player before the round starts.
     Entity("R")->SetVulnerable(false);
     EXPECT_FALSE(Entity("R")->destroyComponent->ShouldDestroyByEntity(*Entity("g")));
 }
@@ -182,7 +182,7 @@ TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
 }
 
 struct ProjectileTest : DestructionTest {
-    // The turret 't' shoots eastwards from the start.
+    // The turret `t` shoots to the east from the start.
     void BuildWithTurret(const std::vector<std::string>& rows, Legend legend, const std::string& turret) {
         legend['t'] = turret;
         BuildAndSpawn(rows, legend, [this](LevelDefinition&) { Object("t")->SetStartDirection(Direction::East); });
@@ -272,7 +272,7 @@ TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
     };
     EXPECT_TRUE(ends(Entity("c")));
     EXPECT_FALSE(ends(Entity("p")));
-    EXPECT_FALSE(ends(Entity("t"))); // who shot it and stands still
+    EXPECT_FALSE(ends(Entity("t"))); // the shooter itself, which stands still
     Entity("c")->collisionComponent->isSolid = false;
     EXPECT_FALSE(ends(Entity("c")));
     Entity("c")->collisionComponent->isSolid = true;

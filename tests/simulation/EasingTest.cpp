@@ -32,7 +32,7 @@ TEST_F(EasingTest, AnEaseSettlesAndTellsItsEnd) {
     EXPECT_TRUE(IsEasingIntoPosition(&Wall(), {2.5f, 0.5f}));
     EXPECT_EQ(Wall().MovingDirection(), Direction::East);
 
-    Tick(); // begins at the end of this one
+    Tick(); // the ease starts at the end of this tick
     Tick(3);
     EXPECT_EQ(completed, 0);
     Tick();

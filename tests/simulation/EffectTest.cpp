@@ -30,7 +30,7 @@ struct EffectTest : LevelFixture {
         return GetEffectComponent(Entity(id), element)->isAffected;
     }
 
-    // Beside the other, so that the two touch.
+    // Places the entity next to the other one, so that they touch.
     void MoveTo(std::string_view id, std::string_view otherId, float distance) {
         Entity(id)->positionTracker->UpdatePosition(Entity(otherId)->WorldCenter() + Vector2{distance, 0});
     }
@@ -47,7 +47,7 @@ TEST_F(EffectTest, FireKillsWhenItsTicksAreOver) {
     Tick(30);
     EXPECT_FALSE(game.Environment().EntityWithName("fire"));
 
-    // Twice as long in slow time.
+    // It takes twice as many ticks in slow time.
     game.Environment().SetSyncedDeltaTicks(1);
     Affect("cA", ElementalType::Fire);
     Tick(94);
@@ -114,7 +114,7 @@ TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
     Affect("gA", ElementalType::Poison);
     EXPECT_FALSE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
 
-    // Freezing it again must not take the block's manners for its own.
+    // Freezing it a second time must not overwrite the saved duration with that of a frozen entity.
     Affect("g", ElementalType::Ice);
     Affect("g", ElementalType::Fire);
     EXPECT_EQ(movement.moveDurationInTicks, duration);
@@ -154,7 +154,7 @@ TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
     const auto areEnemies = [this](std::string_view a, std::string_view b) {
         return Entity(a)->charmableComponent->IsEnemy(Entity(b));
     };
-    // The same before and after spawning.
+    // Must be the same before and after spawning.
     for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(areEnemies("g", "R"));
         EXPECT_TRUE(areEnemies("g", "gA"));

@@ -57,7 +57,7 @@ TEST_F(EnemiesTest, GoatHitsNobodyWhoStepsAside) {
 TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     struct Case {
         std::string obstacle;
-        const char* sound; // of the horns on what withstands them
+        const char* sound; // when the horns hit an obstacle that they can't destroy
         const char* particles;
     };
     for (const auto& [obstacle, sound, particles] :

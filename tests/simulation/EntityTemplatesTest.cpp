@@ -19,7 +19,7 @@ struct EntityTemplatesTest : LevelFixture, testing::WithParamInterface<std::stri
     });
 };
 
-// Twice, since a second life begins with what the first one left.
+// Adds each entity twice, because the second time it is reused from the pool.
 TEST_P(EntityTemplatesTest, LivesInALevelAgainAndAgain) {
     Build({".....", ".....", "R....", ".....", "....."});
     Tick(20);

@@ -10,7 +10,7 @@
 namespace warren {
 namespace {
 
-// The real way of an input: an event of the system, the devices, the controls, a step of the rabbit.
+// Tests the whole way of an input: from a system event over the devices and the controls to a step of the rabbit.
 struct GameplayInputTest : LevelFixture {
     MainLoop loop{game.Manager().GetScene()};
     InputDevices devices;
@@ -101,7 +101,7 @@ TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
     EXPECT_TRUE(game.Controls().isTouchScreen);
 }
 
-// Ten frames a second: it comes, strokes and goes within one frame, or between two.
+// At ten frames per second, the whole swipe happens within one frame or between two.
 TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
     constexpr int Steps = 9;
     Coordinate place = {1, 1};
@@ -148,7 +148,7 @@ TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
     Frames(10);
     EXPECT_FALSE(game.Controls().IsZooming());
     stroke(2, 0, -0.05f);
-    Finger(SDL_FINGERUP, 2, 0, 0.35f); // the first thumb still rests
+    Finger(SDL_FINGERUP, 2, 0, 0.35f); // the first thumb still touches the screen
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
     Finger(SDL_FINGERUP, 1, 0.15f, 0.5f);
@@ -196,7 +196,7 @@ TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 
-    // The stick alone only turns the rabbit, which then steps where it looks.
+    // Tilting the stick only turns the rabbit. The button then moves it in that direction.
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 0);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, 0);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTX, -32768);

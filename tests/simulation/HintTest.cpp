@@ -1,4 +1,4 @@
-// Hints and slow time, with frames as a player has them.
+// Tests hints and slow time with frames, as in the real game.
 
 #include "InProject.h"
 #include "LevelFixture.h"
@@ -39,7 +39,7 @@ struct HintTest : LevelFixture {
 
     LevelEntity* Guide() { return game.Environment().EntityWithName("bramblewick"); }
 
-    // Up to the first move.
+    // Waits until the guide starts to show the first move.
     void AwaitGuide() {
         for (int frames = 0; frames < 60 && !Manager().hintModule.IsAwaitingPlayerInput(); ++frames)
             Frames(1);
@@ -50,7 +50,7 @@ struct HintTest : LevelFixture {
 struct Moment {
     int tick;
     int32_t hash;
-    int chance; // that would be drawn next
+    int chance; // the next random number
 
     bool operator==(const Moment&) const = default;
 };
@@ -139,7 +139,7 @@ TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
     EXPECT_LT(framesTogether * 10, frames);
 }
 
-// At each of its stages: before the first move, while the guide walks, and while the rabbit does.
+// Stops the hint at each of its stages: before the first move, while the guide walks, and while the rabbit walks.
 TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 0.05f;
@@ -153,7 +153,7 @@ TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
                 Manager().slowTimeModule.QueueBeginSlowTime();
             else
                 Manager().replayModule.Stop();
-            // What waits for its guide goes on first.
+            // Waits until the current move is finished.
             Frames(40);
             EXPECT_FALSE(Guide());
             EXPECT_FALSE(Manager().hintModule.IsActive());

@@ -179,7 +179,7 @@ TEST_F(HolesAndPortalsTest, APortalWallOpensWithItsToggleAndLetsInFromTheSouth) 
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 
     portal.OpenPortal();
-    portal.OpenPortal(); // a second wish takes back the first
+    portal.OpenPortal(); // a second request in the same tick cancels the first
     Tick();
     EXPECT_FALSE(portal.IsOpen());
     portal.OpenPortal();

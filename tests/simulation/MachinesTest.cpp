@@ -84,7 +84,7 @@ TEST_F(MachinesTest, APlateGoesOffWhenWhatPressesItIsBlownUpAndWhenItIsItself) {
     for (const char* plate : {"plate_metal", "plate_wood"}) {
         SCOPED_TRACE(plate);
         Build({"Rcab", "s..."}, {{'c', "crate_wood"}, {'a', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
-              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // the plate is hit first
+              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // then the plate is hit first
         TickUntilSpawned();
         const bool before = Toggle("s").isOn;
         Move("E");
@@ -347,7 +347,7 @@ TEST_F(MachinesTest, TurretTurnsAQuarterBetweenShots) {
     }
 }
 
-// Levels come from strangers.
+// Levels are untrusted, so their speeds may be invalid.
 TEST_F(MachinesTest, ImpossibleSpeedsDoNotMove) {
     Build({"R....", "w...s", "....."}, {{'w', "wall_wood"}, {'s', "saw_rotating_wood"}}, [this](LevelDefinition&) {
         Object("w")->positionalMovement.emplace(Coordinate(2, 0));
@@ -363,7 +363,7 @@ TEST_F(MachinesTest, ImpossibleSpeedsDoNotMove) {
 }
 
 struct RotationTest : MachinesTest {
-    // A saw in the middle of an open field, turning clockwise from east.
+    // Builds a saw in the middle of an open field. It rotates clockwise, starting from east.
     void SetUp() override {
         Build({"R....", ".....", "..s..", ".....", "....."}, {{'s', "saw_rotating_wood"}}, [this](LevelDefinition&) {
             Object("s")->SetStartDirection(Direction::East);

@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 using Type = MoveOperation::Type;
 
 struct MovementTest : LevelFixture {
-    // The round has begun and the rabbit may move.
+    // Starts the level, so that the rabbit can move and can be hurt.
     void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend = {},
                        const std::function<void(LevelDefinition&)>& prepare = {}) {
         Build(rows, legend, prepare);
@@ -114,7 +114,7 @@ TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByWhoQueuedIt) {
     EXPECT_EQ(Queue(Direction::East), nullptr);
     EXPECT_EQ(QueuedMoveOperation(&Rabbit())->tileDirection, Direction::West);
 
-    // A recoil replaces anything.
+    // A recoil replaces any waiting step.
     ASSERT_NE(QueueRecoilByEntity(Rabbit(), *Entity("c")), nullptr);
     EXPECT_EQ(QueuedMoveOperation(&Rabbit())->type, Type::Recoil);
 }
@@ -128,7 +128,7 @@ TEST_F(MovementTest, AQuickSecondMoveRushesTheFirst) {
     Queue(Direction::East);
     Tick();
     EXPECT_EQ(completed, 1);
-    EXPECT_EQ(X(), 1.5f); // the new step has begun, and advances from the next tick on
+    EXPECT_EQ(X(), 1.5f); // the new step has started, and moves the rabbit from the next tick on
     Tick(4);
     EXPECT_EQ(X(), 2.5f);
 }
@@ -139,7 +139,7 @@ TEST_F(MovementTest, AMoveToATakenTileIsNotRushed) {
     Tick(3);
     EXPECT_TRUE(Feet().ShouldRushCurrentMoveOperation());
     Tick(2);
-    Queue(Direction::East); // into the wall
+    Queue(Direction::East); // would end in the wall
     Tick();
     EXPECT_FALSE(Feet().ShouldRushCurrentMoveOperation());
 }
@@ -241,7 +241,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
 
     Tick();
     tracker.UpdatePosition({1.0352f, 1.0938f});
-    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // 0.004 can't be seen
+    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // a movement of 0.004 is ignored
     tracker.UpdatePosition({1.0372f, 1.0938f});
     EXPECT_EQ(tracker.TranslationDirection(), Direction::East);
     EXPECT_TRUE(tracker.IsTranslatingTowards({3, 1.0938f}));
@@ -253,7 +253,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
 // -- Landings
 
 TEST_F(MovementTest, AStepLandsOnGroundThatArrivesInTime) {
-    // The ground in the north-east comes down to the rabbit's row.
+    // The ground in the north-east moves down to the rabbit's row.
     BuildAndSpawn({" .", "  ", "R "}, {}, [](LevelDefinition& level) {
         PositionalMovement movement(Coordinate(0, -2));
         movement.speed = 3;

@@ -1,4 +1,4 @@
-// Every level that ships carries the round that proves it: all of its gold and the way out.
+// Every shipped level contains a recorded round that proves that all of its gold and its exit can be reached.
 
 #include "engine/Console.h"
 #include "engine/RecordFile.h"
@@ -51,7 +51,7 @@ TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
     }
 }
 
-// Whoever changes a drawing makes its level anew, with `solve`.
+// After changing a drawing, create its level anew with `solve`.
 TEST(ShippedLevels, AreThoseOfTheirDrawings) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     for (const std::string& name : Resources::List("levels/drawings", ".json")) {
