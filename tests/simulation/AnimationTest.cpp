@@ -15,7 +15,7 @@ struct AnimationTest : LevelFixture {
     }
 };
 
-TEST_F(AnimationTest, SpawningTakesHalfItsLengthAndTwiceThatInSlowTime) {
+TEST_F(AnimationTest, SpawnAnimationPlaysAtDoubleSpeed) {
     Build({"R...#"});
     Tick(20);
     const int length = EntityAnimationExtensions::AnimationDurationInTicks(*Entity("#"), "spawn");
@@ -41,7 +41,7 @@ TEST_F(AnimationTest, SpawningEndsOnce) {
 }
 
 // The step doesn't take longer in slow time, so a slower animation would end in mid-air.
-TEST_F(AnimationTest, SlowTimeDoesNotSlowTheHopOfTheRabbit) {
+TEST_F(AnimationTest, SlowTimeDoesNotSlowDownTheRabbitsAnimation) {
     for (const int ticks : {2, 1}) {
         Build({"R..."});
         Tick(LevelEnvironment::SpawnCompleteTick);

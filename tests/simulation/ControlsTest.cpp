@@ -171,7 +171,7 @@ TEST_F(ControlsTest, AFingerThatStaysDownMovesOnce) {
 }
 
 // The rabbit stands in the middle, so its cell shows the direction of the swipe.
-TEST_F(ControlsTest, ASwipeHasTheDirectionOfTheStroke) {
+TEST_F(ControlsTest, ASwipeMovesTheRabbitInItsDirection) {
     struct Case {
         const char* name;
         std::vector<Vector2> positions;
@@ -221,7 +221,7 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
 }
 
 // Whatever the rabbit has just run into, and however soon the next key follows.
-TEST_F(ControlsTest, EveryHopIsMade) {
+TEST_F(ControlsTest, NoKeyPressIsLostAfterACollision) {
     struct Case {
         const char* thing;
         Coordinate cell; // after a hop to the right and one up
@@ -247,7 +247,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
-TEST_F(ControlsTest, AHopIsMadeWhenItIsAskedForOrNotAtAll) {
+TEST_F(ControlsTest, KeyPressesAreNeverCarriedOutLater) {
     Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
     RunIntoThing(1);
     Settle();
@@ -262,7 +262,7 @@ TEST_F(ControlsTest, AHopIsMadeWhenItIsAskedForOrNotAtAll) {
     EXPECT_EQ(CellOf("R"), (Coordinate{4, 1})) << "he was sliding";
 }
 
-TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
+TEST_F(ControlsTest, TheMoveButtonFollowsTheStickOrTheRabbitsDirection) {
     Build({"...", ".R.", "..."});
     Settle();
     actions.leftStick = {-0.9f, 0.2f};
@@ -278,7 +278,7 @@ TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
 }
 
-TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
+TEST_F(ControlsTest, TheRabbitDoesNotMoveWhileZoomedOut) {
     Build({"R.."});
     Settle();
     actions.zoomOut.isDown = true;
@@ -297,7 +297,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 0}));
 }
 
-TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
+TEST_F(ControlsTest, DraggingMovesTheViewWhileZoomedOut) {
     Build({"R......."});
     Settle();
     controls.isTouchScreen = true;
@@ -319,7 +319,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
     EXPECT_EQ(CellOf("R"), cell);
 }
 
-TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
+TEST_F(ControlsTest, ALongPressZoomsOnlyOnTouchScreens) {
     Build({"R.."});
     Settle();
     for (const bool isTouchScreen : {false, true}) {
@@ -339,7 +339,7 @@ TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
     }
 }
 
-TEST(GameplayActionSetTest, NoKeyAsksForTwoThings) {
+TEST(GameplayActionSetTest, NoKeyIsBoundToTwoActions) {
     GameplayActionSet actions;
     std::set<Binding> bindings;
     for (const PlayerAction* action : actions.All()) {

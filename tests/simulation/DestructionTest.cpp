@@ -37,7 +37,7 @@ struct DestructionTest : LevelFixture {
     }
 };
 
-TEST_F(DestructionTest, ABombBlastsACrossAndShowsEachTileOnce) {
+TEST_F(DestructionTest, ABombHitsTheFourNeighbouringTiles) {
     BuildAndSpawn({".cdc..", "R.#b.t", "...sc."},
                   {{'b', "bomb"}, {'c', "crate_wood"}, {'d', "crate_tnt"}, {'s', "wall_stone"}, {'t', "crate_tnt"}});
     Destroy("b", "b");
@@ -53,7 +53,7 @@ TEST_F(DestructionTest, ABombBlastsACrossAndShowsEachTileOnce) {
     EXPECT_EQ(CountOf("explosion"), 0u);
 }
 
-TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
+TEST_F(DestructionTest, AChainOfExplosionsFinishesWithinATick) {
     BuildAndSpawn({"R..bttt."}, {{'b', "bomb"}, {'t', "crate_tnt"}});
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
@@ -63,7 +63,7 @@ TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
 }
 
 // If all explosions were nested in each other, they would overflow the stack.
-TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
+TEST_F(DestructionTest, ManyExplosionsDoNotOverflowTheStack) {
     constexpr int Size = 30;
     std::vector<std::string> rows(Size, std::string(Size, 't'));
     rows.push_back("R" + std::string(Size - 1, ' '));
@@ -74,7 +74,7 @@ TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
     EXPECT_EQ(CountOf("crate_tnt"), 0u);
 }
 
-TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
+TEST_F(DestructionTest, EachExplosionIsHeardOnce) {
     BuildAndSpawn({"R...t"}, {{'t', "crate_tnt wall_shield"}});
     int bangs = 0;
     const Subscription cues = game.Environment().onCue.Add(
@@ -89,7 +89,7 @@ TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
     EXPECT_EQ(bangs, 2);
 }
 
-TEST_F(DestructionTest, WhatBreaksIsHeardInEveryRealmButNotWhatSinks) {
+TEST_F(DestructionTest, SinkingObjectsMakeNoDestroySound) {
     for (const Theme realm : {Theme::Forest, Theme::Hell, Theme::Snow}) {
         theme = realm;
         BuildAndSpawn({"c.t.Rm "}, {{'c', "crate_wood"}, {'t', "turret_wood_arrow"}, {'m', "crate_metal"}});
@@ -107,7 +107,7 @@ TEST_F(DestructionTest, WhatBreaksIsHeardInEveryRealmButNotWhatSinks) {
     }
 }
 
-TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
+TEST_F(DestructionTest, ExplosionsDoNotCrossAShield) {
     BuildAndSpawn(
         {"R.bs..tc"},
         {{'b', "bomb"}, {'s', "crate_wood wall_shield"}, {'t', "crate_tnt wall_shield"}, {'c', "crate_wood"}});
@@ -119,14 +119,14 @@ TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
     EXPECT_EQ(CountOf("explosion"), 5u + 1u);
 }
 
-TEST_F(DestructionTest, WhatFallsIntoWaterDoesNotExplode) {
+TEST_F(DestructionTest, ExplosivesThatFallIntoWaterDoNotExplode) {
     BuildAndSpawn({"R.tc"}, {{'t', "crate_tnt"}, {'c', "crate_wood"}});
     LevelEntity* water = game.Environment().AddLevelEntity("water", {2, 0});
     Entity("t")->destroyComponent->DestroyByEntity(*water);
     EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
 }
 
-TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
+TEST_F(DestructionTest, ExplosivesOverLavaExplodeWhileTheLevelIsBuilt) {
     theme = Theme::Hell;
     for (const std::string explosive : {"bomb", "crate_tnt"}) {
         Build({"R.x"}, {{'x', "~" + explosive}});
@@ -135,7 +135,7 @@ TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
     }
 }
 
-TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
+TEST_F(DestructionTest, AnEntityIsRemovedAfterItsDeathAnimation) {
     BuildAndSpawn({"R.ggg", "....."}, {{'g', "goat"}});
     std::vector<std::string> told;
     game.Environment().destroySystem->onEntityWillDestroy.AddForever(
@@ -160,7 +160,7 @@ TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     EXPECT_TRUE(Exists("gB"));
 }
 
-TEST_F(DestructionTest, TemplatesSayWhoMayDestroy) {
+TEST_F(DestructionTest, TemplatesLimitWhatCanDestroyAnEntity) {
     BuildAndSpawn({"R.wgm"}, {{'w', "wall_wood"}, {'g', "goat"}, {'m', "crate_metal"}});
     const DestroyComponent& wall = *Entity("w")->destroyComponent;
     EXPECT_FALSE(wall.ShouldDestroyByEntity(*Entity("g")));
@@ -172,7 +172,7 @@ TEST_F(DestructionTest, TemplatesSayWhoMayDestroy) {
     EXPECT_FALSE(Entity("R")->destroyComponent->ShouldDestroyByEntity(*Entity("g")));
 }
 
-TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
+TEST_F(DestructionTest, ASawDestroysASofterOneThatDestroysIt) {
     BuildAndSpawn({"R.w.m.v.r"},
                   {{'w', "saw_wood"}, {'m', "saw_metal"}, {'v', "saw_wood"}, {'r', "saw_rotating_wood"}});
     Destroy("w", "m");
@@ -197,7 +197,7 @@ struct ProjectileTest : DestructionTest {
     }
 };
 
-TEST_F(ProjectileTest, ATurretShootsFourTimesInATurnOnOrOff) {
+TEST_F(ProjectileTest, ATurretShootsFourTimesPerRevolution) {
     BuildWithTurret({"R", " ", " ", "t"}, {}, "turret_metal_arrow");
     int shots = 0;
     game.Environment().onEntityAdded.AddForever(
@@ -236,7 +236,7 @@ TEST_F(ProjectileTest, AShieldOverTheTurretStopsItsShots) {
     EXPECT_TRUE(Exists("c"));
 }
 
-TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
+TEST_F(ProjectileTest, ProjectilesTakeTheElementOfAPit) {
     BuildWithTurret({"t.p...c", "R......"}, {{'p', "element_pit_fire"}, {'c', "crate_wood"}}, "turret_metal_arrow");
     Tick(2);
     const LivingEntity arrow = Projectile();
@@ -252,7 +252,7 @@ TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
     EXPECT_FALSE(Exists("c"));
 }
 
-TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
+TEST_F(ProjectileTest, AShotMayReleaseAPitFromItsContainer) {
     BuildAndSpawn({"t.c", "R.."}, {{'t', "turret_metal_bomb"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
         Object("t")->SetStartDirection(Direction::East);
         level.SetContainedObject(Object("c"),
@@ -263,7 +263,7 @@ TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
     EXPECT_TRUE(Exists("pit"));
 }
 
-TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
+TEST_F(ProjectileTest, OnlySolidEntitiesAtTheSameHeightStopAProjectile) {
     BuildWithTurret({"t......", "Rc.p..."}, {{'c', "crate_wood"}, {'p', "element_pit_ice"}}, "turret_metal_fire");
     Tick(2);
     LevelEntity* projectile = Projectile();
@@ -280,7 +280,7 @@ TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
     EXPECT_FALSE(ends(Entity("c")));
 }
 
-TEST_F(ProjectileTest, ALaterRoundGoesAsTheFirst) {
+TEST_F(ProjectileTest, ARoundIsTheSameAfterAReset) {
     BuildWithTurret({"t..p.c.d", "b.g.....", "R..s.t.."},
                     {{'p', "element_pit_fire"},
                      {'c', "crate_wood"},

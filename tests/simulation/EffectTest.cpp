@@ -36,7 +36,7 @@ struct EffectTest : LevelFixture {
     }
 };
 
-TEST_F(EffectTest, FireKillsWhenItsTicksAreOver) {
+TEST_F(EffectTest, FireDestroysAnEntityAfterItsDuration) {
     BuildAndSpawn({"R.c.c"}, {{'c', "crate_wood"}});
     Affect("c", ElementalType::Fire);
     Tick(46);
@@ -65,7 +65,7 @@ TEST_F(EffectTest, FireSpreadsByContact) {
     EXPECT_FALSE(IsBurning(Entity("cA")));
 }
 
-TEST_F(EffectTest, WhoKnocksACrateIntoFireIsAwayBeforeItBurns) {
+TEST_F(EffectTest, APusherDoesNotCatchFireFromACrateThatThrowsItBack) {
     Build({"Ricp"}, {{'i', "ground_ice"}, {'c', "ground_ice crate_wood"}, {'p', "element_pit_fire"}});
     Move("E");
     Tick(20);
@@ -88,7 +88,7 @@ TEST_F(EffectTest, FireAndIcePutEachOtherOut) {
     EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
 }
 
-TEST_F(EffectTest, BetweenFireAndIceNeitherCatches) {
+TEST_F(EffectTest, TouchingFireAndIceTogetherHasNoEffect) {
     BuildAndSpawn({"R.g..g..g"}, {{'g', "goat"}});
     Affect("gA", ElementalType::Fire);
     Affect("gB", ElementalType::Ice);
@@ -102,7 +102,7 @@ TEST_F(EffectTest, BetweenFireAndIceNeitherCatches) {
     EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
 }
 
-TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
+TEST_F(EffectTest, AFrozenEnemySlidesAndIsImmuneToPoison) {
     BuildAndSpawn({"R.g..g"}, {{'g', "goat"}});
     const MovementComponent& movement = *Entity("g")->movementComponent;
     const int duration = movement.moveDurationInTicks;
@@ -122,7 +122,7 @@ TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
     EXPECT_TRUE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
 }
 
-TEST_F(EffectTest, AnEnemyThatFreezesInAWebHasStruggledInVain) {
+TEST_F(EffectTest, AnEnemyThatFreezesInAWebGetsStuckAgain) {
     BuildAndSpawn({"R....", "...g.", "....."}, {{'g', "spiderweb goat"}});
     LevelEntity& goat = *Entity("g2");
     MovementComponentExtensions::QueueMoveByEntity(goat, Direction::East, &goat);
@@ -134,7 +134,7 @@ TEST_F(EffectTest, AnEnemyThatFreezesInAWebHasStruggledInVain) {
     EXPECT_FALSE(goat.groundedComponent->IsAttemptingToUnstick());
 }
 
-TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {
+TEST_F(EffectTest, FreezingPausesTheFuseOfABomb) {
     BuildAndSpawn({"R.b..."}, {{'b', "bomb"}});
     TriggerComponent& fuse = *Entity("b")->triggerComponent;
     fuse.TriggerByEntity(*Entity("R"));
@@ -148,7 +148,7 @@ TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {
     EXPECT_FALSE(Entity("b"));
 }
 
-TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
+TEST_F(EffectTest, CharmDecidesWhichCharactersAreEnemies) {
     Build({"R.g.g.c"}, {{'g', "goat"}, {'c', "crate_wood"}},
           [this](LevelDefinition&) { Object("gA")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed); });
     const auto areEnemies = [this](std::string_view a, std::string_view b) {
@@ -164,7 +164,7 @@ TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
     }
 }
 
-TEST_F(EffectTest, WhoDestroysWhatBurnsMayCatchFire) {
+TEST_F(EffectTest, FireCanPassToTheDestroyer) {
     BuildAndSpawn({"R.c..c"}, {{'c', "crate_wood"}});
     Entity("c")->burnableComponent->affectOnDestroy = true;
     Affect("c", ElementalType::Fire);
@@ -173,7 +173,7 @@ TEST_F(EffectTest, WhoDestroysWhatBurnsMayCatchFire) {
     EXPECT_TRUE(IsBurning(Entity("cA")));
 }
 
-TEST_F(EffectTest, ALifeBeginsWithTheRulesOfTheTemplate) {
+TEST_F(EffectTest, ReusedEntitiesHaveTheRulesOfTheTemplate) {
     BuildAndSpawn({"R.g"}, {{'g', "goat"}});
     LevelEntity& goat = *Entity("g");
     const int duration = goat.movementComponent->moveDurationInTicks;

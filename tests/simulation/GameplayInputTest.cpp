@@ -71,7 +71,7 @@ struct GameplayInputTest : LevelFixture {
     }
 };
 
-TEST_F(GameplayInputTest, KeysMoveTheRabbitEvenWhenTappedWithinOneFrame) {
+TEST_F(GameplayInputTest, AKeyTappedWithinOneFrameMovesTheRabbit) {
     Key(SDL_SCANCODE_W, true);
     Key(SDL_SCANCODE_W, false);
     Frames(80);
@@ -81,7 +81,7 @@ TEST_F(GameplayInputTest, KeysMoveTheRabbitEvenWhenTappedWithinOneFrame) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 2}));
 }
 
-TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
+TEST_F(GameplayInputTest, VerticalSwipesWorkWithMouseAndFinger) {
     MouseButton(true, 100, 200);
     Frames();
     MouseMove(100, 180);
@@ -102,7 +102,7 @@ TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
 }
 
 // At ten frames per second, the whole swipe happens within one frame or between two.
-TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
+TEST_F(GameplayInputTest, AQuickSwipeWorksAtALowFrameRate) {
     constexpr int Steps = 9;
     Coordinate place = {1, 1};
     for (int frameAfter = 0; frameAfter <= Steps; ++frameAfter) {
@@ -123,7 +123,7 @@ TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
     }
 }
 
-TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
+TEST_F(GameplayInputTest, ChangingFingersIsNotASwipe) {
     Finger(SDL_FINGERDOWN, 1, 0.1f, 0.5f);
     Frames(2);
     Finger(SDL_FINGERUP, 1, 0.1f, 0.5f);
@@ -134,7 +134,7 @@ TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
-TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
+TEST_F(GameplayInputTest, EachOfTwoThumbsMovesTheRabbitOnce) {
     const auto stroke = [this](int thumb, float x, float y) {
         for (int step = 1; step <= 3; ++step) {
             Finger(SDL_FINGERMOTION, thumb, x * static_cast<float>(step), 0.5f + y * static_cast<float>(step));
@@ -161,7 +161,7 @@ TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
 }
 
-TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
+TEST_F(GameplayInputTest, LiftingTwoFingersAfterAZoomDoesNotMoveTheRabbit) {
     Finger(SDL_FINGERDOWN, 1, 0.4f, 0.5f);
     Finger(SDL_FINGERDOWN, 2, 0.6f, 0.5f);
     Frames(20);
@@ -178,7 +178,7 @@ TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
-TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
+TEST_F(GameplayInputTest, AControllerCanBeConnectedWhilePlaying) {
     const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
     ASSERT_GE(index, 0) << SDL_GetError();

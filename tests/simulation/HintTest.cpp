@@ -55,7 +55,7 @@ struct Moment {
     bool operator==(const Moment&) const = default;
 };
 
-TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
+TEST_F(HintTest, WinsEveryShippedLevelWithoutChangingTheRound) {
     Manager().replayModule.checksStates = true;
     for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
         if (file.path().extension() != ".json")
@@ -87,7 +87,7 @@ TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
     }
 }
 
-TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
+TEST_F(HintTest, PausesTheLevelWhileTheGuideWalksAhead) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 1;
     BeginHint();
@@ -110,7 +110,7 @@ TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
     EXPECT_TRUE(Manager().gameState->IsRecordingTime());
 }
 
-TEST_F(HintTest, RestsLongerOnceACrateWasPushed) {
+TEST_F(HintTest, WaitsLongerAfterACrateWasPushed) {
     LoadShipped(InProject("content/levels/02_crate_expectations.json")); // two hops, then a push
     BeginHint();
     std::vector<int> framesHeld;
@@ -140,7 +140,7 @@ TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
 }
 
 // Stops the hint at each of its stages: before the first move, while the guide walks, and while the rabbit walks.
-TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
+TEST_F(HintTest, ReturnsControlToThePlayerWhenItIsStopped) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 0.05f;
     for (const int frames : {0, 5, 16, 18, 22, 27, 31}) {
@@ -167,7 +167,7 @@ TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
     }
 }
 
-TEST_F(HintTest, EndsSlowTimeAtOnce) {
+TEST_F(HintTest, EndsSlowTimeImmediately) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Frames(3);
     Manager().slowTimeModule.QueueBeginSlowTime();

@@ -33,7 +33,7 @@ struct MovementTest : LevelFixture {
     float X() { return Rabbit().WorldCenter().x; }
 };
 
-TEST_F(MovementTest, AStepAdvancesATileInFourTicks) {
+TEST_F(MovementTest, AStepTakesFourTicks) {
     BuildAndSpawn({"R.."});
     std::vector<float> places;
     Queue(Direction::East);
@@ -47,7 +47,7 @@ TEST_F(MovementTest, AStepAdvancesATileInFourTicks) {
     EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(&Rabbit(), false), Entity("ground[1, 0]"));
 }
 
-TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
+TEST_F(MovementTest, ARabbitThatIsThrownRepeatedlyCanRestAndLeave) {
     BuildAndSpawn({"#R."});
     const auto throwHim = [this] {
         QueueRecoilByEntity(Rabbit(), *Entity("#"));
@@ -64,7 +64,7 @@ TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
-TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
+TEST_F(MovementTest, ARabbitThatIsThrownOntoAStuckCrateTurnsBack) {
     BuildAndSpawn({"Rcw"}, {{'c', "crate_stone"}, {'w', "spiderweb"}});
     Move("E");
     Tick();
@@ -77,7 +77,7 @@ TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
-TEST_F(MovementTest, TwoThatPushEachOtherAreRushedTogether) {
+TEST_F(MovementTest, EntitiesThatPushEachOtherAreRushedTogether) {
     BuildAndSpawn({"R....", " s..t"}, {{'s', "snowman"}, {'t', "snowman"}});
     LevelEntity& s = *Entity("s");
     LevelEntity& t = *Entity("t");
@@ -91,7 +91,7 @@ TEST_F(MovementTest, TwoThatPushEachOtherAreRushedTogether) {
     EXPECT_FALSE(t.isMoving);
 }
 
-TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
+TEST_F(MovementTest, SlowTimeSlowsOnlyEnemies) {
     BuildAndSpawn({"R.g.", "c..."}, {{'g', "goat"}, {'c', "crate_wood"}});
     game.Environment().SetSyncedDeltaTicks(1);
     Queue(Direction::East);
@@ -103,7 +103,7 @@ TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
     EXPECT_EQ(CurrentMoveOperation(Entity("g"))->positionEaser->elapsed, 1);
 }
 
-TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByWhoQueuedIt) {
+TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByTheEntityThatQueuedIt) {
     BuildAndSpawn({"...", ".R.", ".c."}, {{'c', "crate_wood"}});
     Queue(Direction::East);
     ASSERT_NE(Queue(Direction::North), nullptr);
@@ -133,7 +133,7 @@ TEST_F(MovementTest, AQuickSecondMoveRushesTheFirst) {
     EXPECT_EQ(X(), 2.5f);
 }
 
-TEST_F(MovementTest, AMoveToATakenTileIsNotRushed) {
+TEST_F(MovementTest, AMoveToAnOccupiedTileIsNotRushed) {
     BuildAndSpawn({"R.#"});
     Queue(Direction::East);
     Tick(3);
@@ -158,7 +158,7 @@ TEST_F(MovementTest, ARecoilCancelsAStepAndStartsWhereTheEntityIs) {
     EXPECT_EQ(X(), 0.5f);
 }
 
-TEST_F(MovementTest, ASlideGoesOnWhileTheGroundIsSlipperyAndCannotBeRushed) {
+TEST_F(MovementTest, ASlideOverIceCannotBeRushed) {
     BuildAndSpawn({"R...."});
     for (const char* id : {"ground[1, 0]", "ground[2, 0]"})
         Entity(id)->groundComponent->isSlippery = true;
@@ -173,7 +173,7 @@ TEST_F(MovementTest, ASlideGoesOnWhileTheGroundIsSlipperyAndCannotBeRushed) {
     EXPECT_FALSE(Rabbit().isMoving);
 }
 
-TEST_F(MovementTest, AStepGoesOnThroughAPairOfHoles) {
+TEST_F(MovementTest, AStepContinuesThroughAPairOfHoles) {
     BuildAndSpawn({"Rh.h."}, {{'h', "hole"}}, [this](LevelDefinition& level) {
         level.SetLinkedObjectIds(Object("h"), {"hA"});
         level.SetLinkedObjectIds(Object("hA"), {"h"});
@@ -189,7 +189,7 @@ TEST_F(MovementTest, AStepGoesOnThroughAPairOfHoles) {
     EXPECT_FALSE(movementSystem.IsHoleLocked(*Entity("hA")));
 }
 
-TEST_F(MovementTest, AHoleWithoutAPartnerSendsBackWhoEntersIt) {
+TEST_F(MovementTest, AHoleWithoutAnotherEndSendsTheRabbitBack) {
     BuildAndSpawn({"Rh."}, {{'h', "hole"}});
     Queue(Direction::East);
     Tick(20);
@@ -197,7 +197,7 @@ TEST_F(MovementTest, AHoleWithoutAPartnerSendsBackWhoEntersIt) {
     EXPECT_FALSE(Rabbit().isMoving);
 }
 
-TEST_F(MovementTest, TheStateHashTellsHowFarAStepIs) {
+TEST_F(MovementTest, TheStateHashIncludesTheProgressOfAStep) {
     BuildAndSpawn({"R.."});
     Queue(Direction::East);
     Tick(2);
@@ -205,7 +205,7 @@ TEST_F(MovementTest, TheStateHashTellsHowFarAStepIs) {
     EXPECT_EQ(CurrentMoveOperation(&Rabbit())->Description(), "[Move - East (4/8)]");
 }
 
-TEST_F(MovementTest, AnotherLifeBeginsAfresh) {
+TEST_F(MovementTest, ReusedEntitiesHaveNoOldSteps) {
     BuildAndSpawn({"R.."});
     Queue(Direction::East);
     Tick(2);
@@ -221,7 +221,7 @@ TEST_F(MovementTest, AnotherLifeBeginsAfresh) {
     EXPECT_EQ(rabbit.movementComponent->FacingDirection(), rabbit.StartDirection());
 }
 
-TEST_F(MovementTest, EnemiesWalkAtTheSpeedOfTheirObjectAndNeverIntoTheWater) {
+TEST_F(MovementTest, EnemiesNeverWalkIntoTheWater) {
     BuildAndSpawn({"R....g"}, {{'g', "goat"}}, [this](LevelDefinition&) { Object("g")->speed = 3; });
     LevelEntity& goat = *Entity("g");
     EXPECT_EQ(goat.movementComponent->DurationInTimeScaledTicksForMoveType(Type::Move), 32);

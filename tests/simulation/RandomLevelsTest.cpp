@@ -133,7 +133,7 @@ struct RandomLevels : testing::Test {
     }
 };
 
-TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
+TEST_F(RandomLevels, EndInTheSameStateWithReusedEntities) {
     constexpr int Ticks = 400;
     for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));

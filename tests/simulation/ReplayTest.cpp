@@ -138,11 +138,11 @@ void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayM
     }
 }
 
-TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
+TEST_P(Replays, AreTheSameWithoutSleepingComponents) {
     ExpectSameWithoutSleep(MakeLevel(played), {.replay = &played.replay}, played.replay.lastGameplayTick.value_or(0));
 }
 
-TEST(CrowdedLevels, GoTheSameWayWhenNobodySleeps) {
+TEST(CrowdedLevels, AreTheSameWithoutSleepingComponents) {
     for (const char* name : {"forest", "hell", "snow_lobby"}) {
         const auto file = InProject("tests/level/levels/" + std::string(name) + ".json");
         Result<Level> level = ReadRecord<Level>(file);

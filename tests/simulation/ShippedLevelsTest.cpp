@@ -33,7 +33,7 @@ void ExpectProvenLevel(LevelGame& game, const std::string& name) {
     EXPECT_EQ(state.goldIndexesFoundThisRound.size(), GoldCount);
 }
 
-TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
+TEST(ShippedLevels, AreWonWithAllGoldByTheirRecordedRounds) {
     Scene scene;
     LevelGame game{scene};
     ReplayModule& module = game.Manager().replayModule;
@@ -52,7 +52,7 @@ TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
 }
 
 // After changing a drawing, create its level anew with `solve`.
-TEST(ShippedLevels, AreThoseOfTheirDrawings) {
+TEST(ShippedLevels, MatchTheirDrawings) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     for (const std::string& name : Resources::List("levels/drawings", ".json")) {
         SCOPED_TRACE(name);
