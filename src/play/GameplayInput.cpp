@@ -13,8 +13,8 @@ namespace {
 // How far a finger must move to start a drag. At least a few pixels, for screens with an unknown density.
 int PixelsForDrag(float dotsPerInch) {
     constexpr float Inches = 0.045f;
-    constexpr int Least = 5;
-    return std::max(Least, static_cast<int>(Inches * dotsPerInch));
+    constexpr int MinPixels = 5;
+    return std::max(MinPixels, static_cast<int>(Inches * dotsPerInch));
 }
 
 } // namespace
@@ -32,21 +32,21 @@ void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls
 // Ignores fingers that are left over from a gesture. Players who use both thumbs often put one down before
 // they lift the other, which must not zoom out. After zooming with two fingers, the one that is lifted last
 // must not move the rabbit.
-void GameplayInput::FindFingers(const std::vector<Touch>& touches, const GameplayControls& controls) {
-    const bool haveLooked = _fingers.size() > 1;
-    const auto isSpent = [this](const Touch& finger) { return finger.id == _spentFinger && !finger.hasBegun; };
-    if (std::ranges::none_of(touches, isSpent))
-        _spentFinger = NoFinger; // the next finger may get the same id
+void GameplayInput::UpdateFingers(const std::vector<Touch>& touches, const GameplayControls& controls) {
+    const bool wasZooming = _fingers.size() > 1;
+    const auto isIgnored = [this](const Touch& finger) { return finger.id == _ignoredFinger && !finger.hasBegun; };
+    if (std::ranges::none_of(touches, isIgnored))
+        _ignoredFinger = NoFinger; // the next finger may get the same id
     _fingers = touches;
-    std::erase_if(_fingers, isSpent);
-    if (haveLooked ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
-        _spentFinger = _fingers.front().id;
+    std::erase_if(_fingers, isIgnored);
+    if (wasZooming ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
+        _ignoredFinger = _fingers.front().id;
         _fingers.erase(_fingers.begin());
     }
 }
 
 void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& controls) {
-    FindFingers(devices.Touches(), controls);
+    UpdateFingers(devices.Touches(), controls);
     const Mouse& mouse = devices.GetMouse();
     const int64_t finger = _fingers.empty() ? NoFinger : _fingers.front().id;
     const bool wasTouched = controls.primaryPointer.isDown;

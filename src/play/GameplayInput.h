@@ -16,15 +16,15 @@ public:
     void Read(const InputDevices& devices, GameplayControls& controls);
 
 private:
-    void FindFingers(const std::vector<Touch>& touches, const GameplayControls& controls);
+    void UpdateFingers(const std::vector<Touch>& touches, const GameplayControls& controls);
     void ReadPointers(const InputDevices& devices, GameplayControls& controls);
     std::optional<Vector2> PlaceOfRelease(const InputDevices& devices) const;
 
     static constexpr int64_t NoFinger = -1; // the mouse, or no input
 
-    int64_t _finger = NoFinger;      // the finger that the primary pointer follows
-    int64_t _spentFinger = NoFinger; // a finger to ignore: its gesture is over, but it still touches the screen
-    std::vector<Touch> _fingers;     // the other fingers: one moves the rabbit, two or more zoom out
+    int64_t _finger = NoFinger;        // the finger that the primary pointer follows
+    int64_t _ignoredFinger = NoFinger; // a finger to ignore: its gesture is over, but it still touches the screen
+    std::vector<Touch> _fingers;       // the other fingers: one moves the rabbit, two or more zoom out
 };
 
 } // namespace warren

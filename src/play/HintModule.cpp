@@ -32,8 +32,8 @@ float SecondsToCall() {
 void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
-    _hasMattered = false;
-    ListenForWhatMatters();
+    _hasEventHappened = false;
+    ListenForEvents();
     _state = HintState::AwaitingReplayInput;
     _nextDirection.reset();
     _secondsToCall = SecondsToCall();
@@ -49,12 +49,12 @@ void HintModule::Stop() {
 
 // Slows down the hint after events that the player should see, such as a pushed crate, a lever or an explosion. All of
 // them make a sound. Sounds of the rabbit and the guide don't count.
-void HintModule::ListenForWhatMatters() {
+void HintModule::ListenForEvents() {
     LevelEnvironment& environment = _manager.Environment();
     _heard = environment.onCue.Add([this, &environment](const Cue& cue) {
         const bool isOfWalkers = cue.entity == environment.localPlayer || cue.entity == _bramblewickEntity;
         if (cue.kind == Cue::Kind::Sound && !isOfWalkers && _manager.IsRoundActive())
-            _hasMattered = true;
+            _hasEventHappened = true;
     });
 }
 
@@ -84,17 +84,17 @@ void HintModule::DestroyBramblewick() {
 }
 
 bool HintModule::HoldsTick(int tick) {
-    constexpr float LongerToSee = 3;
+    constexpr float EventDelayFactor = 3;
     const Replay::Input* input =
         _state == HintState::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
     if (input) {
         MoveBramblewickToNextStep(input->direction);
         _state = HintState::AwaitingPlayerInput;
-        _secondsToInput = playerInputDelay * (std::exchange(_hasMattered, false) ? LongerToSee : 1);
+        _secondsToInput = playerInputDelay * (std::exchange(_hasEventHappened, false) ? EventDelayFactor : 1);
         _manager.UpdateRecordingTime();
     }
     if (!IsAwaitingPlayerInput()) {
-        KeepAhead();
+        KeepGuideAhead();
         return false;
     }
     // Only the guide's animation goes on.
@@ -120,7 +120,7 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
 
 // Moves the guide on while the rabbit is still moving to the guide's tile, because the guide would hide the rabbit.
 // Waits if there is no ground at the next tile yet.
-void HintModule::KeepAhead() {
+void HintModule::KeepGuideAhead() {
     const LevelEnvironment& environment = _manager.Environment();
     if (!_nextDirection || !environment.localPlayer || !_bramblewickEntity)
         return;
@@ -152,7 +152,7 @@ void HintModule::Update(float seconds) {
 }
 
 void HintModule::OnInputPlayed() {
-    constexpr float ShortestWaitToTell = 1;
+    constexpr float MinWaitToAnnounce = 1;
     if (!IsActive())
         return;
     _state = HintState::AwaitingReplayInput;
@@ -162,7 +162,7 @@ void HintModule::OnInputPlayed() {
     _nextDirection = next ? std::optional(replay.GetReplayInput(*next)->direction) : std::nullopt;
     _ahead.reset();
     const float wait = next ? static_cast<float>(*next - tick) * MainLoop::FixedDelta : 0;
-    _hasToWait = wait > ShortestWaitToTell && _bramblewickEntity;
+    _hasToWait = wait > MinWaitToAnnounce && _bramblewickEntity;
     if (_hasToWait)
         Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/WAIT", wait);
 }

@@ -36,16 +36,16 @@ public:
 
 private:
     void SpawnBramblewick();
-    void ListenForWhatMatters();
+    void ListenForEvents();
     Vector2 NextStep(Direction direction) const;
     void MoveBramblewickToNextStep(Direction direction);
-    void KeepAhead();
+    void KeepGuideAhead();
     void DestroyBramblewick();
 
     GameplayManager& _manager;
     HintState _state = HintState::None;
     float _secondsToInput = 0;
-    bool _hasMattered = false;                 // whether something has happened since the last move
+    bool _hasEventHappened = false;            // whether something has happened since the last move
     float _secondsToCall = 0;                  // until the guide asks the player to follow
     std::optional<Direction> _nextDirection;   // direction of the next move
     std::optional<Coordinate> _ahead;          // the tile to which the guide went while the rabbit was still moving

@@ -95,7 +95,7 @@ bool IsThrownOntoStuck(const LevelEntity& thrown, const LevelEntity& stuck) {
 
 // Returns the pusher if it arrives in this tick. Normally a pusher turns back one tick after the entity that it pushes.
 // If it has already arrived by then, the two would pass through each other, so it must turn back at the same time.
-LevelEntity* PusherWhoArrives(const LevelEntity& pushed) {
+LevelEntity* ArrivingPusher(const LevelEntity& pushed) {
     constexpr float TicksOfAnUpdate = 2;
     const MoveOperation* push = CurrentMoveOperation(&pushed);
     LevelEntity* pusher = push && push->isBeingPushed ? push->mover : nullptr;
@@ -114,7 +114,7 @@ void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
         !other.collisionComponent->ShouldRecoilCollidingEntity(entity))
         return;
 
-    if (entity.collisionComponent->BumpsAnew()) {
+    if (entity.collisionComponent->IsNewBump()) {
         Cues::PlaySound(other, other.collisionComponent->recoilingOtherEntitySound);
         Cues::PlaySound(entity, entity.collisionComponent->recoiledByOtherEntitySound);
     }
@@ -252,11 +252,11 @@ void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, Le
         return;
     WillReverseFromCollision(reverser, entity);
 
-    constexpr float Hair = 0.00001f;
+    constexpr float Tolerance = 0.00001f;
     const Vector2 way = DirectionExtensions::ToVector2(reversal.direction);
     const Vector2 center = LevelEnvironment::CenterForCoordinate(*NearestCoordinate(&entity));
     const Vector2 easeEnd = entity.easingComponent->EaseEndPosition();
-    const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Hair;
+    const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Tolerance;
     const bool isNextTileTaken = GroundComponentExtensions::IsGround(&entity) &&
                                  environment.moveLandingProjector->GroundEntityAtPosition(center + way, &entity);
     const Vector2 target = leavesTile || isNextTileTaken ? center : center + way;
@@ -270,7 +270,7 @@ void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& 
     QueueRecoilByEntity(entity, reverser);
     if (IsThrownOntoStuck(reverser, entity))
         QueueRecoilByEntity(reverser, entity);
-    if (LevelEntity* pusher = PusherWhoArrives(entity))
+    if (LevelEntity* pusher = ArrivingPusher(entity))
         QueueRecoilByEntity(*pusher, entity);
 }
 
@@ -295,7 +295,7 @@ void CollisionSystem::ReverseGroundEntityUnder(LevelEntity& entity, LevelEntity&
 
 void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity) {
     reverser.collisionComponent->WillCauseMovementReversal(entity);
-    if (!entity.collisionComponent->BumpsAnew())
+    if (!entity.collisionComponent->IsNewBump())
         return;
     OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
                         reverser.tileObject->materialType);

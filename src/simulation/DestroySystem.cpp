@@ -60,7 +60,7 @@ void DisplayDestruction(const LevelEntity& destroyer, const LevelEntity& entity)
 
 // Whether the component stays active: a dead entity is still displayed, can be touched, and
 // slides on to its destination.
-bool GoesOnInDeath(const LevelEntity& entity, const EntityComponent& component) {
+bool StaysActiveAfterDeath(const LevelEntity& entity, const EntityComponent& component) {
     return &component == &entity || &component == entity.mainCollider || &component == entity.easingComponent ||
            &component == entity.skeletonAnimationComponent || &component == entity.spriteAnimationComponent ||
            &component == entity.destroyComponent;
@@ -68,7 +68,7 @@ bool GoesOnInDeath(const LevelEntity& entity, const EntityComponent& component) 
 
 void DisableComponents(const LevelEntity& entity) {
     for (EntityComponent* component : entity.components) {
-        if (&component->Owner() != &entity.Owner() || GoesOnInDeath(entity, *component))
+        if (&component->Owner() != &entity.Owner() || StaysActiveAfterDeath(entity, *component))
             continue;
         if (auto* updatable = ComponentCast<ISyncedUpdatable>(*component))
             updatable->skipUpdates = true;
@@ -126,7 +126,7 @@ void DestroySystem::Remove(const Removal& removal) {
     environment.RemoveEntity(*entity);
     for (const LevelEntity* other : touched) {
         if (other->floatableComponent)
-            other->floatableComponent->LiftIfDeserted();
+            other->floatableComponent->LiftIfEmpty();
     }
 }
 

@@ -143,7 +143,7 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     }
     AddColliders(entity);
 
-    SettleIntoLevel(entity);
+    PlaceNewEntity(entity);
     entity.ForEach<IEnvironmentAddListener>(
         [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
     if (_isRestoring)
@@ -154,7 +154,7 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
 
 // Places a new entity on its ground. Without ground, an entity that can move falls, and any other slides
 // to the centre of its tile.
-void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
+void LevelEnvironment::PlaceNewEntity(LevelEntity& entity) {
     // Parts, such as the paddle of a piston, stay where their owner put them, even if there is ground below.
     if (isBuildMode && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
         return;

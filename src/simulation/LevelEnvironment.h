@@ -247,7 +247,7 @@ private:
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
     void RemoveColliders(LevelEntity& entity);
-    void SettleIntoLevel(LevelEntity& entity);
+    void PlaceNewEntity(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool ShouldIgnoreStateHash(const LevelEntity& entity) const;
     template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;

@@ -54,7 +54,7 @@ void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landin
 }
 
 // Whether the entity must not idle yet: it cools down, or it is a snowman that rolls on to the next tile of its charge.
-bool GoesOnAfterStep(const LevelEntity& entity) {
+bool MustNotIdleAfterStep(const LevelEntity& entity) {
     return CooldownComponentExtensions::IsCoolingDown(&entity) ||
            (entity.attackComponent && entity.attackComponent->isAttacking &&
             entity.movementComponent->queuedMoveOperation);
@@ -65,7 +65,7 @@ void ComeToRest(const LevelEntity& entity, const MoveOperation& operation) {
         DestroyComponentExtensions::IsDestroyed(&entity) || MovementComponentExtensions::IsSlipping(&entity))
         return;
     SetStunned(entity, operation, false);
-    if (!entity.groundedComponent->IsAttemptingToUnstick() && !GoesOnAfterStep(entity))
+    if (!entity.groundedComponent->IsAttemptingToUnstick() && !MustNotIdleAfterStep(entity))
         entity.skeletonAnimationComponent->PlayIdleAnimation();
 }
 

@@ -36,7 +36,7 @@ public:
     // Calls visit(component, updatable) for each component that is awake when its turn comes. With `letsSleep`,
     // components that are idle after the visit fall asleep.
     template<class Visit> void Advance(bool letsSleep, const Visit& visit) {
-        Settle();
+        AddNewcomers();
         assert(AreSleepersIdle());
         for (size_t place = NextAwake(0); place < _members.size(); place = NextAwake(place + 1)) {
             const Member member = _members[place];
@@ -60,7 +60,7 @@ private:
 
     static constexpr size_t PlacesInWord = 64;
 
-    void Settle();
+    void AddNewcomers();
     void CloseGaps();
     void NumberPlaces();
     void SetAwake(size_t place, bool isAwake);

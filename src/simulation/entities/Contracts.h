@@ -49,10 +49,10 @@ protected:
 private:
     friend class UpdateRow;
 
-    static constexpr uint32_t Nowhere = UINT32_MAX;
+    static constexpr uint32_t NoIndex = UINT32_MAX;
 
     UpdateRow* _row = nullptr; // null while the component gets no updates
-    uint32_t _place = Nowhere; // index in the row
+    uint32_t _index = NoIndex; // index in the row
 };
 
 // Also updated while a new level spawns, before the round can start.

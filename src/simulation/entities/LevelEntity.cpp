@@ -82,7 +82,7 @@ void LevelEntity::OnUnpooled() {
 }
 
 void LevelEntity::SyncedUpdate(int, int) {
-    if (IsSeated())
+    if (IsCentred())
         return;
     positionTracker->UpdatePosition(GroundedComponentExtensions::GroundEntityToCenterTo(this, false)->WorldCenter());
     if (pistonComponent)
@@ -90,7 +90,7 @@ void LevelEntity::SyncedUpdate(int, int) {
 }
 
 // Whether the entity is at the centre of its ground, or has no ground.
-bool LevelEntity::IsSeated() const {
+bool LevelEntity::IsCentred() const {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
     return !ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2);
 }

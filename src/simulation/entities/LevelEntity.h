@@ -115,7 +115,7 @@ public:
     // Keeps the entity at the centre of its ground while that moves.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
-    bool IsIdle() const override { return IsSeated(); }
+    bool IsIdle() const override { return IsCentred(); }
 
     int32_t StateHash() const;
     std::string StateDescription() const;
@@ -129,7 +129,7 @@ public:
     }
 
 private:
-    bool IsSeated() const;
+    bool IsCentred() const;
 };
 
 // Compares start row, column and layer, then the id, so that no two entities of a level are equal.

@@ -21,7 +21,7 @@ namespace warren {
 namespace {
 
 // Maximum for each kind, because a level may contain thousands of objects. Further entities are created when needed.
-constexpr int MostIdle = 500;
+constexpr int MaxPerKind = 500;
 
 constexpr int ProjectilesPerTurret = 10;
 constexpr int ExplosionsPerEntity = 5;
@@ -31,8 +31,8 @@ public:
     explicit Counting(const EntityPool& pool) : _pool(pool) {}
 
     void Add(std::string_view name, int count) {
-        count = std::min(count, MostIdle);
-        counts[name] = std::min(counts[name] + count, MostIdle);
+        count = std::min(count, MaxPerKind);
+        counts[name] = std::min(counts[name] + count, MaxPerKind);
 
         if (Has<ProjectileShooterComponent>(name))
             AddProjectiles(name, count * ProjectilesPerTurret);
@@ -65,7 +65,7 @@ private:
         return _pool.GetDefaultEntityComponent<T>(name) != nullptr;
     }
 
-    void AddAlone(std::string_view name, int count) { counts[name] = std::min(counts[name] + count, MostIdle); }
+    void AddAlone(std::string_view name, int count) { counts[name] = std::min(counts[name] + count, MaxPerKind); }
 
     void AddProjectiles(std::string_view shooter, int count) {
         const auto kind = LocalBuilderItemManager::FindKind(shooter);

@@ -32,12 +32,12 @@ void TellLanding(const LevelEntity& entity, const AnimationEvent& event) {
 
 // Warns about a spawn animation that would take longer than the time before the player may move.
 void CheckSpawnDuration(const LevelEntity& entity, const TrackEntry& spawn) {
-    constexpr int Longest = 30;
+    constexpr int MaxTicks = 30;
     const int ticks = FloatExtensions::RoundToInt(spawn.Duration());
-    if (ticks > Longest)
+    if (ticks > MaxTicks)
         Logger::Warn("SkeletonAnimationComponent", "Entity's spawn duration is too long! " + entity.Description() +
                                                        " [" + spawn.Name() + ": " + std::to_string(ticks) +
-                                                       "] [MAX: " + std::to_string(Longest) + "]");
+                                                       "] [MAX: " + std::to_string(MaxTicks) + "]");
 }
 
 } // namespace

@@ -29,7 +29,7 @@ enum Kind : uint32_t {
     Saw = 1 << 5,
     Paddle = 1 << 6,
     MetalPaddle = 1 << 7,
-    NoDriftwood = 1 << 8,
+    NotCarriedByRivers = 1 << 8,
 };
 
 bool IsAttackSensor(const ColliderComponent& collider) {
@@ -70,7 +70,7 @@ uint32_t KindsOfBody(const LevelEntity& entity) {
     return kindIf(!entity.characterComponent, NoCharacter) | kindIf(!CanBeVictim(entity), NoVictim) |
            kindIf(!entity.movementComponent, Immovable) | kindIf(entity.sawComponent, Saw) |
            kindIf(entity.paddleComponent, Paddle) | kindIf(entity.paddleComponent && IsMetal(entity), MetalPaddle) |
-           kindIf(!RiverCollisionComponent::CanCarry(entity), NoDriftwood);
+           kindIf(!RiverCollisionComponent::CanCarry(entity), NotCarriedByRivers);
 }
 
 uint32_t IgnoredByBody(const LevelEntity& entity) {
@@ -82,7 +82,7 @@ uint32_t IgnoredByBody(const LevelEntity& entity) {
     if (entity.plateCollisionComponent)
         ignored |= Saw | Paddle;
     if (entity.riverCollisionComponent)
-        ignored |= NoDriftwood;
+        ignored |= NotCarriedByRivers;
     if (entity.elementPitComponent)
         ignored |= MetalPaddle;
     return ignored;

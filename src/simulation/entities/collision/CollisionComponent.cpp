@@ -153,18 +153,18 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
         other.collisionComponent->onWillBeReversedByEntity.Raise(*entity);
 }
 
-bool CollisionComponent::BumpsAnew() {
-    constexpr float Room = 0.8f; // minimum distance between two bumps, in tiles
+bool CollisionComponent::IsNewBump() {
+    constexpr float MinDistance = 0.8f; // minimum distance between two bumps, in tiles
     constexpr int TicksToForgetBump = 32;
     const int tick = entity->environment->gameplayTick;
     if (tick != _lastBumpTick) {
         const int ticks = tick - _lastBumpTick;
         const Vector2 step = entity->positionTracker->LastFrameTranslation();
-        _bumpsAnew = ticks > TicksToForgetBump || std::hypot(step.x, step.y) * static_cast<float>(ticks) > Room ||
-                     IsMovedByPlayer(*entity);
+        _isNewBump = ticks > TicksToForgetBump ||
+                     std::hypot(step.x, step.y) * static_cast<float>(ticks) > MinDistance || IsMovedByPlayer(*entity);
     }
     _lastBumpTick = tick;
-    return _bumpsAnew;
+    return _isNewBump;
 }
 
 void CollisionComponent::OnContact(CollisionPhase phase, LevelEntity& other) {

@@ -57,7 +57,7 @@ public:
 
     // Whether to show and play a collision that turns this entity around. False if the entity has no room to move, and
     // so is turned around again and again.
-    bool BumpsAnew();
+    bool IsNewBump();
 
     bool WantsContact(CollisionPhase, ColliderComponent&) override { return true; }
     void OnContact(CollisionPhase phase, LevelEntity& other) final;
@@ -78,7 +78,7 @@ private:
 
     bool _isCrushEnabledByDefault = false;
     int _lastBumpTick = LongAgo;
-    bool _bumpsAnew = false;
+    bool _isNewBump = false;
 };
 
 namespace CollisionComponentExtensions {

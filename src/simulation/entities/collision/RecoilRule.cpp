@@ -181,7 +181,7 @@ struct Meeting {
             !HasActivePositionalMovement(&other.entity))
             return HasActivePositionalMovement(otherGround) && other.info.IsMovingTowards(self.entity);
 
-        return !IsOtherHarmless(otherGround) &&
+        return !IsOtherStayingAway(otherGround) &&
                (!IsGround(&self.entity) || !IsGround(&other.entity) || ShouldGroundRecoil());
     }
 
@@ -195,7 +195,7 @@ struct Meeting {
     }
 
     // Whether `other` isn't on its way here: it waits on ground that doesn't come closer, or it moves away.
-    bool IsOtherHarmless(const LevelEntity* otherGround) const {
+    bool IsOtherStayingAway(const LevelEntity* otherGround) const {
         if (!self.entity.movementComponent && IsMovementComponentEnabled(&other.entity) && !other.entity.isMoving &&
             (!otherGround || !otherGround->IsMovingTowards(self.entity)))
             return true;

@@ -72,7 +72,7 @@ Direction WallShieldCollisionComponent::DirectionForRecoil(const LevelEntity& ot
 
 void WallShieldCollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
     CollisionComponent::WillCauseMovementReversal(other);
-    if (!other.collisionComponent || other.collisionComponent->BumpsAnew())
+    if (!other.collisionComponent || other.collisionComponent->IsNewBump())
         entity->wallShieldComponent->AnimateHit();
 }
 

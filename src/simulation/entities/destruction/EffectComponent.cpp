@@ -81,10 +81,10 @@ void EffectComponent::OnPool() {
 
 void EffectComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
-    TakeStartFeature();
+    ApplyStartFeature();
 }
 
-void EffectComponent::TakeStartFeature() {
+void EffectComponent::ApplyStartFeature() {
     const auto& startFeature = GetTraits().startFeature;
     _hasStartFeature = startFeature && entity->tileObject->HasStartFeature(*startFeature);
     affectOnStart = affectOnStart || _hasStartFeature;
@@ -108,7 +108,7 @@ void EffectComponent::AffectOnStart() {
 
 void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
-    TakeStartFeature();
+    ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
         return; // another feature has changed
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;

@@ -115,7 +115,7 @@ protected:
     virtual void WillDestroyByKiller(LevelEntity&) const {}
 
 private:
-    void TakeStartFeature();
+    void ApplyStartFeature();
     void AffectOnStart();
     void SpreadToTouchingEntities() const;
     void UpdateEffect(int timeScaledTicks);

@@ -84,25 +84,25 @@ private:
     // How far a follower looks, in cells along each axis.
     static constexpr int Reach = 5;
     static constexpr int Width = 2 * Reach + 1;
-    static constexpr int32_t NotAsked = -1;
+    static constexpr int32_t UnknownCost = -1;
 
     void QueueForUpdate();
     bool IsInReach(Coordinate coordinate) const;
-    int32_t PriceOf(Coordinate coordinate);
-    int32_t ExtraPriceOf(Coordinate coordinate) const;
+    int32_t CalculateCost(Coordinate coordinate);
+    int32_t CalculateExtraCost(Coordinate coordinate) const;
     bool IsOtherMoverProjectedCoordinate(Coordinate coordinate) const;
 
-    // NotAsked if the last search didn't need the cost of this cell.
-    int32_t KnownPrice(Coordinate coordinate) const;
-    std::optional<size_t> PlaceOfPrice(Coordinate coordinate) const;
+    // UnknownCost if the last search didn't need the cost of this cell.
+    int32_t KnownCost(Coordinate coordinate) const;
+    std::optional<size_t> CostIndexOf(Coordinate coordinate) const;
 
     Pathfinder _pathfinder{*this};
     std::vector<PathfinderNode> _path;
 
     // The costs that the last search needed, row by row, with the start of the search in the centre.
-    std::array<int32_t, Width * Width> _prices{};
+    std::array<int32_t, Width * Width> _costs{};
     Coordinate _searchStart;
-    std::vector<ColliderId> _collidersOnCell; // temporary list of PriceOf()
+    std::vector<ColliderId> _collidersOnCell; // temporary list of CalculateCost()
 
     LivingEntity _watchedEntity;
     Subscription _watchedMoves;

@@ -36,7 +36,7 @@ public:
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
     // Call this after an entity on this object was destroyed, because that doesn't end a contact.
-    void LiftIfDeserted();
+    void LiftIfEmpty();
 
 private:
     void AttemptDepress(const LevelEntity& other);

@@ -46,7 +46,7 @@ void GroundPositionalMovementComponent::PositionalMovementComponentDidBeginMovin
 
 // No sound if the ground has no room to move and so turns back again and again.
 void GroundPositionalMovementComponent::PositionalMovementComponentDidReverse(Direction reversalDirection) {
-    if (entity->collisionComponent->BumpsAnew())
+    if (entity->collisionComponent->IsNewBump())
         StartSound();
     else
         StopSound();

@@ -41,7 +41,7 @@ public:
     std::string StateDescription() const override;
 
 private:
-    void TellWhatIsBroken() const;
+    void ShowBrokenMachines() const;
 };
 
 } // namespace warren

@@ -53,7 +53,7 @@ void MovementComponent::OnPool() {
     SetCurrentMoveOperation(nullptr);
     _currentLanding.reset();
     _didRush = false;
-    ForgetThrows();
+    ResetThrows();
     _lastThrowTick = 0;
     direction = Direction::None;
     onFacingDirectionChanged.Clear();
@@ -69,8 +69,8 @@ void MovementComponent::OnUnpooled() {
 void MovementComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
         RunOperation(std::move(queued));
-    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
-        ComeRound();
+    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToRecover)
+        RecoverFromDizziness();
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
@@ -162,7 +162,7 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
 // -- Taking a step from the queue
 
 void MovementComponent::RunOperation(MoveOperationPtr operation) {
-    if (_currentMoveOperation && !MakeWayFor(*operation))
+    if (_currentMoveOperation && !EndCurrentOperationFor(*operation))
         return;
     // The end of the previous step may have destroyed the entity, or turned it into floating ground.
     if (DestroyComponentExtensions::IsDestroyed(entity) || GroundComponentExtensions::IsGround(entity))
@@ -170,7 +170,7 @@ void MovementComponent::RunOperation(MoveOperationPtr operation) {
     if (operation->type == MoveOperation::Type::Recoil && !operation->isBeingPushed)
         CountThrow();
     else
-        ForgetThrows();
+        ResetThrows();
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
@@ -192,7 +192,7 @@ bool MovementComponent::ShouldRushCurrentMoveOperation() {
     return shouldRush;
 }
 
-bool MovementComponent::MakeWayFor(const MoveOperation& operation) {
+bool MovementComponent::EndCurrentOperationFor(const MoveOperation& operation) {
     if (operation.ShouldRushCurrentMove() && ShouldRushCurrentMoveOperation()) {
         RushCurrentOperation();
         return true;
@@ -277,28 +277,28 @@ void MovementComponent::CountThrow() {
 // The number grows with the holes that were passed: a long chain of holes doesn't stop the entity,
 // but an endless ring does.
 int MovementComponent::ThrowsUntilDizzy() const {
-    constexpr int Least = 12;
-    constexpr int ForEachHole = 3;
-    return std::max(Least, ForEachHole * static_cast<int>(_holesPassed.size()));
+    constexpr int MinThrows = 12;
+    constexpr int ThrowsPerHole = 3;
+    return std::max(MinThrows, ThrowsPerHole * static_cast<int>(_holesPassed.size()));
 }
 
-void MovementComponent::ForgetThrows() {
+void MovementComponent::ResetThrows() {
     _throwCount = 0;
     _holesPassed.clear();
 }
 
 // Ends the dizziness. Only the player may wait in a hole for the next move. Other entities would block it for good, so
 // they try again to leave it at either end.
-void MovementComponent::ComeRound() {
-    constexpr int ThrowsOfOneLook = 4;
-    const bool looksOut =
+void MovementComponent::RecoverFromDizziness() {
+    constexpr int ThrowsPerAttempt = 4;
+    const bool triesToLeaveHole =
         IsDizzy() && entity != entity->environment->localPlayer && lastMoveOperation->positionEaser &&
         GroundComponentExtensions::ContainsHole(MovementComponentExtensions::CurrentLandingEntity(entity));
-    if (!looksOut) {
-        ForgetThrows();
+    if (!triesToLeaveHole) {
+        ResetThrows();
         return;
     }
-    _throwCount = ThrowsUntilDizzy() - ThrowsOfOneLook;
+    _throwCount = ThrowsUntilDizzy() - ThrowsPerAttempt;
     const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
         *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
     step->projectedLanding = _currentLanding;

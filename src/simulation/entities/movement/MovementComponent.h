@@ -97,10 +97,10 @@ protected:
     virtual void MoveOperationDidComplete(MoveOperation& operation);
 
 private:
-    static constexpr int TicksToComeRound = 32;
+    static constexpr int TicksToRecover = 32;
 
     void RunOperation(MoveOperationPtr operation);
-    bool MakeWayFor(const MoveOperation& operation);
+    bool EndCurrentOperationFor(const MoveOperation& operation);
     bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
 
     void RunCurrentMoveOperation();
@@ -110,8 +110,8 @@ private:
 
     void CountThrow();
     int ThrowsUntilDizzy() const;
-    void ForgetThrows();
-    void ComeRound();
+    void ResetThrows();
+    void RecoverFromDizziness();
     void AdvanceCurrentMoveOperation(int timeScaledTicks);
     void ContinueHoleOperation(MoveOperation& operation);
     Direction DirectionThroughHole(const MoveOperation& operation) const;

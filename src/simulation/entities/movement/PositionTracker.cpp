@@ -79,11 +79,11 @@ void PositionTracker::UpdatePosition(Vector2 position) {
         collider->UpdatePosition();
     if (!IsKnownAt(rounded))
         Wake();
-    WakeSeated();
+    WakeCentred();
 }
 
 // Wakes the entity and everything that stands on it: they may have to be centred on their grounds again.
-void PositionTracker::WakeSeated() const {
+void PositionTracker::WakeCentred() const {
     if (GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         entity->Wake();
     if (!entity->groundComponent)

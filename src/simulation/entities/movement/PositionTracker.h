@@ -33,7 +33,7 @@ public:
     bool IsTranslatingTowards(const LevelEntity& other) const;
 
 private:
-    void WakeSeated() const;
+    void WakeCentred() const;
     int CurrentTick() const;
     // Whether the follow system already knows that the entity is in this cell.
     bool IsKnownAt(Vector2 position) const;
