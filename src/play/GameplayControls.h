@@ -16,7 +16,7 @@ public:
 
     float minInchesForSwipe = 0.055f;
     float screenDotsPerInch = 96;
-    bool isTouchScreen = false; // then a long press or a second finger zooms out
+    bool isTouchScreen = false; // if true, a long press or a second finger zooms out
 
     void OnStart() override;
     void Update() override;

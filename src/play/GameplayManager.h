@@ -40,7 +40,7 @@ public:
     Event<> onSetUpComplete; // the level has been built or reset, and is at tick 0
     Event<> onSpawnComplete; // from now on the player can move the rabbit
     Event<> onRoundStart;
-    Event<> onRoundDecided; // raised before other listeners hear of the end, so that a crash in them can't lose a win
+    Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
     Event<const RoundResult&> onRoundEnded; // raised one step after the end, when the level has come to rest
 
     ReplayModule replayModule{*this};

@@ -45,8 +45,8 @@ private:
     GameplayManager& _manager;
     HintState _state = HintState::None;
     float _secondsToInput = 0;
-    bool _hasEventHappened = false;            // whether something has happened since the last move
-    float _secondsToCall = 0;                  // until the guide asks the player to follow
+    bool _hasEventHappened = false;            // whether something worth seeing has happened since the last move
+    float _secondsToCall = 0;                  // seconds until the guide asks the player to follow
     std::optional<Direction> _nextDirection;   // direction of the next move
     std::optional<Coordinate> _ahead;          // the tile to which the guide went while the rabbit was still moving
     bool _hasToWait = false;                   // whether the guide will ask the player to wait

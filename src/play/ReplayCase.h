@@ -17,7 +17,7 @@ struct ReplayCase : LevelDrawing {
 
     // Filled in when the case is recorded.
     EndResult endResult = EndResult::None;
-    int32_t stateHash = 0; // of all entities at the end
+    int32_t stateHash = 0; // hash of all entities at the end
     Replay replay;
 };
 

@@ -18,9 +18,9 @@ public:
 
     Event<> onGoldFound;
 
-    std::set<int> goldIndexesFound; // in all rounds of the player
+    std::set<int> goldIndexesFound; // in this and all earlier rounds
     std::set<int> goldIndexesFoundThisRound;
-    std::set<int> gemIndexesFound; // in all rounds of the player
+    std::set<int> gemIndexesFound; // in this and all earlier rounds
     std::string rewardIdFound;
 
     // The masks contain what the player has found in earlier rounds. Gems that were found are removed from the level.

@@ -34,7 +34,7 @@ private:
     struct Attacker {
         LevelEntity* entity;
         std::vector<LevelEntity*> targets; // in the order in which they came into reach
-        bool wasAlive = true;              // at the start of this tick's attacks
+        bool wasAlive = true;              // whether the attacker was alive before this tick's attacks
     };
 
     void DestroyTargets(LevelEntity& attacker);
@@ -43,7 +43,7 @@ private:
     // in this list destroys it.
     std::vector<Attacker> _attackers;
 
-    std::vector<LevelEntity*> _targets; // temporary list of DestroyTargets()
+    std::vector<LevelEntity*> _targets; // buffer for DestroyTargets(), reused to avoid allocations
 };
 
 } // namespace warren

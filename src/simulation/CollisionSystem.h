@@ -67,7 +67,7 @@ public:
 private:
     struct QueuedCollisionCallback {
         IContactListener* listener;
-        const EntityComponent* component; // the listener as a component
+        const EntityComponent* component; // the same object as `listener`
         LivingEntity entity;
         LivingEntity other;
     };
@@ -108,7 +108,7 @@ private:
     std::vector<QueuedCollisionCallback> _queuedStayCallbacks;
     std::vector<QueuedCollisionCallback> _queuedExitCallbacks;
     std::vector<Reversal> _reversals;
-    std::vector<ColliderId> _touching; // temporary list of FindTouching()
+    std::vector<ColliderId> _touching; // buffer for FindTouching(), reused to avoid allocations
 };
 
 } // namespace warren

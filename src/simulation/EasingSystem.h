@@ -34,7 +34,7 @@ private:
     const Request* Find(const LevelEntity& entity) const;
     Request& FindOrAdd(LevelEntity& entity);
 
-    std::vector<Request> _requests; // rarely more than a few
+    std::vector<Request> _requests; // usually only a few, so a linear search is fast enough
 };
 
 } // namespace warren

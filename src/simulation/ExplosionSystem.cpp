@@ -95,7 +95,7 @@ void ExplosionSystem::HurtEntity(const Hit& hit) {
     if (!entity)
         return;
     _explosion->positionTracker->UpdatePosition(hit.origin);
-    _explosion->positionTracker->ClearTranslation(); // so that it doesn't count as moving there
+    _explosion->positionTracker->ClearTranslation(); // being placed there doesn't count as movement
     if (entity->triggerComponent && entity->triggerComponent->ShouldTriggerByEntity(*_explosion))
         entity->triggerComponent->TriggerByEntity(*_explosion);
     else if (entity->destroyComponent && entity->destroyComponent->ShouldDestroyByEntity(*_explosion))

@@ -41,7 +41,7 @@ private:
     std::vector<FollowComponent*> _queuedFollowers;
     std::vector<Coordinate> _changedCoordinates;
 
-    // Temporary lists of SyncedUpdate().
+    // Buffers for SyncedUpdate(), reused to avoid allocations.
     std::vector<FollowComponent*> _updating;
     std::vector<ColliderId> _collidersInReach;
 };

@@ -78,7 +78,7 @@ public:
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
-    LevelEntityEvent onEntityRemoved; // its tile object is still set
+    LevelEntityEvent onEntityRemoved; // raised while its tile object is still set
     Event<const Cue&> onCue;
 
     // Arguments: the new and the old time scale.
@@ -92,7 +92,7 @@ private:
     template<class System> System* Add();
 
 public:
-    // In the order in which they are updated at the end of a tick.
+    // Updated in this order at the end of each tick.
     ToggleSystem* const toggleSystem;
     ProjectileSystem* const projectileSystem;
     MovementSystem* const movementSystem;
@@ -220,7 +220,7 @@ public:
     // with two bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
-    // For code that runs every tick: replaces the contents of `found` instead of creating a new list.
+    // Replaces the contents of `found` instead of creating a new list. Use this in code that runs every tick.
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
     // Sorted from the start of the segment to its end.

@@ -103,7 +103,7 @@ std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const Le
     return {};
 }
 
-// Of the entities that pass the test, returns the one that started first. If two started on the same
+// Returns the nearby entity that passes the test and has the first start position. If two started on the same
 // cell, the lower id decides.
 template<class Test> LevelEntity* MoveLandingProjector::FirstNearby(float radius, Vector2 position, Test test) const {
     _environment.FindEntitiesWithinRadius(radius, position, _nearby);

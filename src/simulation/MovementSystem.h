@@ -17,7 +17,8 @@ public:
     MovementSystemEvent onMoveOperationWillStart;
     MovementSystemEvent onMoveOperationDidStart;
     MovementSystemEvent onMoveOperationWillComplete;
-    // The argument names the entity that has to turn back, because its hole has no other end.
+    // Raised when an entity has to turn back in a hole, because that has no other end. The argument
+    // is a message for the log.
     Event<const std::string&> onHoleDidFail;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;

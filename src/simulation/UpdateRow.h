@@ -74,7 +74,7 @@ private:
     bool AreSleepersIdle() const;
 
     std::vector<Member> _members;
-    std::vector<uint64_t> _awake; // one bit for each member
+    std::vector<uint64_t> _awake; // one bit for each component, set while it is awake
     std::vector<Newcomer> _newcomers;
     size_t _gapCount = 0;
 };

@@ -94,7 +94,7 @@ TEST_F(CollisionTest, TheRabbitPushesACrateUntilAnObstacleStopsIt) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
-// In whichever tick the rabbit pushes, and however the wall behind the crate moves.
+// Tries all ticks in which the rabbit can push the crate, with different movements of the wall behind it.
 TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
     struct Case {
         const char* row;

@@ -176,7 +176,7 @@ TEST_F(ControlsTest, ASwipeMovesTheRabbitInItsDirection) {
         const char* name;
         std::vector<Vector2> positions;
         Coordinate cell;
-        float dotsPerInch = 400; // so a swipe must be at least 22 pixels long
+        float dotsPerInch = 400; // a swipe must be at least 22 pixels long then
     };
     const Case cases[] = {
         {"straight", {{0, 0}, {0, -30}, {0, -60}}, {1, 0}},
@@ -224,7 +224,7 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
 TEST_F(ControlsTest, NoKeyPressIsLostAfterACollision) {
     struct Case {
         const char* thing;
-        Coordinate cell; // after a hop to the right and one up
+        Coordinate cell; // where the rabbit must be after moving right and then up
         Coordinate cellStraightOn;
     };
     const Case cases[] = {

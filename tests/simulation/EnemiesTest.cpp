@@ -57,7 +57,7 @@ TEST_F(EnemiesTest, GoatMissesARabbitThatStepsAside) {
 TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     struct Case {
         std::string obstacle;
-        const char* sound; // when the horns hit an obstacle that they can't destroy
+        const char* sound; // played when the goat hits an obstacle that it can't destroy
         const char* particles;
     };
     for (const auto& [obstacle, sound, particles] :
@@ -140,7 +140,7 @@ TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
     Build({"#R....s"}, {{'s', "snowman"}});
     Move("EW");
     TicksUntil([this] { return AttackOf("s").isAttacking; });
-    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away
+    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away from the rabbit
     TicksUntil([this] { return !AttackOf("s").isAttacking; });
     EXPECT_FALSE(IsAlive("R"));
     EXPECT_TRUE(Entity("s")->cooldownComponent->IsCoolingDown());

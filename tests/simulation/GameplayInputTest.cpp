@@ -101,7 +101,7 @@ TEST_F(GameplayInputTest, VerticalSwipesWorkWithMouseAndFinger) {
     EXPECT_TRUE(game.Controls().isTouchScreen);
 }
 
-// At ten frames per second, the whole swipe happens within one frame or between two.
+// At ten frames per second, a quick swipe happens within one frame or between two.
 TEST_F(GameplayInputTest, AQuickSwipeWorksAtALowFrameRate) {
     constexpr int Steps = 9;
     Coordinate place = {1, 1};

@@ -111,7 +111,8 @@ TEST_F(HintTest, PausesTheLevelWhileTheGuideWalksAhead) {
 }
 
 TEST_F(HintTest, WaitsLongerAfterACrateWasPushed) {
-    LoadShipped(InProject("content/levels/02_crate_expectations.json")); // two hops, then a push
+    // The solution of this level begins with two moves, and then one that pushes a crate.
+    LoadShipped(InProject("content/levels/02_crate_expectations.json"));
     BeginHint();
     std::vector<int> framesHeld;
     for (int moves = 0; moves < 4; ++moves) {

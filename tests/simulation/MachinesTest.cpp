@@ -83,8 +83,9 @@ TEST_F(MachinesTest, TwoTogglesInOneTickCancelOut) {
 TEST_F(MachinesTest, APlateSwitchesOffWhenItOrTheCrateOnItExplodes) {
     for (const char* plate : {"plate_metal", "plate_wood"}) {
         SCOPED_TRACE(plate);
+        // The explosion hits the plate `a` before the crate `c`, because entities are hit in the order of their ids.
         Build({"Rcab", "s..."}, {{'c', "crate_wood"}, {'a', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
-              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // then the plate is hit first
+              [this](LevelDefinition& level) { Link(level, "a", {"s"}); });
         TickUntilSpawned();
         const bool before = Toggle("s").isOn;
         Move("E");

@@ -139,7 +139,7 @@ TEST_F(MovementTest, AMoveToAnOccupiedTileIsNotRushed) {
     Tick(3);
     EXPECT_TRUE(Feet().ShouldRushCurrentMoveOperation());
     Tick(2);
-    Queue(Direction::East); // would end in the wall
+    Queue(Direction::East); // this step would lead into the wall
     Tick();
     EXPECT_FALSE(Feet().ShouldRushCurrentMoveOperation());
 }

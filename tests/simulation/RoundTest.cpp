@@ -50,7 +50,7 @@ TEST_F(RoundTest, DoesNotStartAfterItsEnd) {
     game.Manager().onRoundStart.AddForever([&starts] { ++starts; });
     Tick(20);
     game.Move(Direction::East);
-    game.Manager().gameState->End(EndResult::Restart); // a move and a restart in the same tick
+    game.Manager().gameState->End(EndResult::Restart); // the player moves and restarts in the same tick
     Tick(3);
     EXPECT_EQ(starts, 0);
     EXPECT_FALSE(game.Manager().gameState->IsRecordingTime());

@@ -19,11 +19,11 @@ struct Cue {
 
     Kind kind;
     const LevelEntity* entity;
-    std::string_view name;                       // of the sound, particles etc.; only valid while listeners run
+    std::string_view name;                       // name of the sound or effect; only valid while listeners run
     Vector2 position;                            // in world units
     ElementalType element = ElementalType::None; // the element that a message is about
-    float seconds = 0;                           // that a message is shown for; 0 for the default time
-    Direction direction = Direction::None;       // in which particles fly; None for the default of the effect
+    float seconds = 0;                           // how long a message is shown; 0 for the default time
+    Direction direction = Direction::None;       // direction in which particles fly; None for the default
     MessageKind messageKind = MessageKind::Plain;
 };
 

@@ -60,7 +60,7 @@ void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
 void SpriteAnimationComponent::PlaySpawnAnimation() {
     Play(SpawnAnimationName(), false);
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
-    if (entity->environment->isBuildMode) // the animation plays at normal speed there
+    if (entity->environment->isBuildMode) // the builder plays it at normal speed
         _timeScaledTicksUntilSpawnComplete *= 2;
 }
 

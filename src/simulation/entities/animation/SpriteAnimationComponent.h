@@ -22,8 +22,8 @@ public:
 
     bool playSpawnAnimation = false;
     bool playIdleAnimation = false;
-    std::string spawnAnimationOverride; // instead of "spawn"
-    std::string idleAnimationOverride;  // instead of "idle"
+    std::string spawnAnimationOverride; // if empty, the animation "spawn" is used
+    std::string idleAnimationOverride;  // if empty, the animation "idle" is used
 
     Event<> onSpawnComplete; // raised once after the entity has left its pool
 

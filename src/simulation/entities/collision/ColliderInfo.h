@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// How an entity moves at the moment of a collision. Unlike with LevelEntity::IsMovingTowards(), two entities that will
-// land on the same ground don't count as moving towards each other.
+// How an entity moves at the moment of a collision. LevelEntity::IsMovingTowards() is also true for two entities that
+// will land on the same ground. Here, only the direction counts.
 class ColliderInfo {
 public:
     const Direction movementDirection;

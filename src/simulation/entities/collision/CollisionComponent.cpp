@@ -71,7 +71,7 @@ float CollisionComponent::ColliderRadius() const {
 
 std::vector<LevelEntity*> CollisionComponent::EntitiesInContact() const {
     std::vector<LevelEntity*> found;
-    found.reserve(8); // enough for a crowd
+    found.reserve(8); // enough for most cases
     CollisionComponentExtensions::FindEntitiesInContact(entity, found);
     return found;
 }
@@ -154,7 +154,7 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
 }
 
 bool CollisionComponent::IsNewBump() {
-    constexpr float MinDistance = 0.8f; // minimum distance between two bumps, in tiles
+    constexpr float MinDistance = 0.8f; // in tiles, between two bumps
     constexpr int TicksToForgetBump = 32;
     const int tick = entity->environment->gameplayTick;
     if (tick != _lastBumpTick) {

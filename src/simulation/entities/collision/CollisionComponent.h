@@ -17,7 +17,7 @@ public:
     // Whether the entity crushes others by pinning them against something.
     bool isCrushEnabled = false;
 
-    bool ignoreCollisionParticle = false; // its own particles, when it turns another entity around
+    bool ignoreCollisionParticle = false; // no particles when it turns another entity around
     bool ignoreMaterialCollisionParticle = false;
     bool ignoreMaterialCollisionSound = false;
     std::string recoilingOtherEntitySound;

@@ -24,7 +24,7 @@ private:
     bool FlowsLike(const RiverCollisionComponent& other) const;
 
     const RiverComponent* _river = nullptr;
-    std::vector<LevelEntity*> _inWay; // temporary list of IsBlockingEntityAtPosition()
+    std::vector<LevelEntity*> _inWay; // buffer for IsBlockingEntityAtPosition(), reused to avoid allocations
 };
 
 } // namespace warren

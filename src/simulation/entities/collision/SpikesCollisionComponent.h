@@ -18,7 +18,7 @@ private:
     void ClearIgnoredCollisions();
 
     SpikesAttackComponent* _attack = nullptr;
-    std::vector<const ColliderComponent*> _ignored; // since the spikes were lowered
+    std::vector<const ColliderComponent*> _ignored; // colliders to ignore until the spikes rise
 };
 
 } // namespace warren

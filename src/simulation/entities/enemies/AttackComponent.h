@@ -16,7 +16,7 @@ class ColliderComponent;
 // what its body touches. For a part of that time it also destroys what its destroy sensor touches: the collider on the
 // child object named "destroySensor".
 //
-// For entities that are always dangerous, such as saws, set `isAttacking` in the template.
+// Set `isAttacking` in the template of entities that are always dangerous, such as saws.
 class AttackComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     bool isAttacking = false;
@@ -75,7 +75,8 @@ public:
 protected:
     virtual bool ShouldAttackEntityDefault(const LevelEntity& other) const;
 
-    // For attackers that need firm ground. False if the entity is moving, spawning, frozen or off the ground.
+    // Whether an attacker that needs firm ground can attack now: not while it is moving, spawning,
+    // frozen or off the ground.
     bool IsReadyOnGround() const;
     bool IsDestroySensorActive() const;
 

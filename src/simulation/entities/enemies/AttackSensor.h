@@ -26,7 +26,7 @@ public:
     unsigned CheckTriggers();
 
 private:
-    std::vector<LevelEntity*> _entitiesInContact; // temporary list of CheckTriggers()
+    std::vector<LevelEntity*> _entitiesInContact; // buffer for CheckTriggers(), reused to avoid allocations
 };
 
 } // namespace warren

@@ -51,7 +51,7 @@ public:
     void StartFollowing();
     void StopFollowing();
 
-    // From the follower's cell to the target's cell; empty if there is no path.
+    // The path from the follower's cell to the target's cell. Empty if there is none.
     std::span<const PathfinderNode> CurrentPath() const { return _path; }
     bool HasPath() const { return !_path.empty(); }
     std::optional<Coordinate> PathStartCoordinate() const;
@@ -102,7 +102,7 @@ private:
     // The costs that the last search needed, row by row, with the start of the search in the centre.
     std::array<int32_t, Width * Width> _costs{};
     Coordinate _searchStart;
-    std::vector<ColliderId> _collidersOnCell; // temporary list of CalculateCost()
+    std::vector<ColliderId> _collidersOnCell; // buffer for CalculateCost(), reused to avoid allocations
 
     LivingEntity _watchedEntity;
     Subscription _watchedMoves;

@@ -26,7 +26,7 @@ namespace warren {
 
 namespace {
 
-// In gameplay ticks since the attack began.
+// The phases of an attack, in gameplay ticks since its start.
 struct Timings {
     int duration;
     int on; // first tick in which the ram hits

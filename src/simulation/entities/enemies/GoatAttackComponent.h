@@ -37,7 +37,7 @@ private:
     bool _isStunned = false;
     int _timeScaledTicksSinceStun = 0;
     int _stunCheckTimeScaledTick = 0;
-    std::vector<LevelEntity*> _entitiesAhead; // temporary list of EntityCausingStun()
+    std::vector<LevelEntity*> _entitiesAhead; // buffer for EntityCausingStun(), reused to avoid allocations
 };
 
 } // namespace warren

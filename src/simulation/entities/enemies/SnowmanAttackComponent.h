@@ -41,7 +41,7 @@ private:
     SnowmanFollowComponent* _follow = nullptr;
 
     int _preAttackDurationInTimeScaledTicks = 0;
-    int _chargeDurationInTimeScaledTicks = 0; // for each tile
+    int _chargeDurationInTimeScaledTicks = 0; // duration of the charge over one tile
 
     int _chargeCount = 0; // number of tiles in this charge so far
     LivingEntity _triggerer;

@@ -11,7 +11,7 @@ public:
     enum class Status { None, Frozen, Stunned };
 
     bool canPickUpItems = true;
-    bool allowRotation = false; // if false, it starts facing south
+    bool allowRotation = false; // if false, the character starts facing south
     Status status = Status::None;
 
     static const Record<CharacterComponent>& Settings();

@@ -13,7 +13,7 @@ namespace warren {
 // an entity that lands on it.
 class FloatableComponent : public EntityComponent, public IContactListener {
 public:
-    std::vector<Theme> activeThemes; // in other themes it sinks or burns
+    std::vector<Theme> activeThemes; // themes in which it floats; in others it sinks or burns
     std::string floatStartSound;
     std::string depressSound;
     std::string liftSound;

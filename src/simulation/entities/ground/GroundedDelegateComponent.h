@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// For parts of another entity, such as the paddle of a piston: the ground of the owner counts as their own.
+// Makes a part of another entity, such as the paddle of a piston, stand on the ground of its owner.
 class GroundedDelegateComponent : public EntityComponent {
 public:
     LevelEntity* groundedDelegate = nullptr;

@@ -9,7 +9,7 @@ namespace warren {
 // A lock that the local player can open by using up a key.
 class LockComponent : public EntityComponent {
 public:
-    std::string key; // entity name of the key
+    std::string key; // name of the item that opens the lock
     std::string unlockSound;
     std::string lockedSound;
 

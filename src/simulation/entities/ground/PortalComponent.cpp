@@ -95,7 +95,7 @@ void PortalComponent::OnEntered(LevelEntity& other) {
     Cues::PlaySound(*entity, onEnterSound);
     const bool isPlayer = &other == entity->environment->localPlayer;
     if (!isPlayer)
-        Cues::SpawnParticles(*entity, "PortalEnterParticles"); // shows where the entity has gone
+        Cues::SpawnParticles(*entity, "PortalEnterParticles"); // so that the player sees where the entity has gone
     if (isEndGoal) {
         if (isPlayer)
             EndRound(other);

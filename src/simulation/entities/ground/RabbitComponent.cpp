@@ -53,7 +53,7 @@ bool RabbitComponent::IsBored() const {
 // Always false during a hint, because the player only watches then.
 bool RabbitComponent::HasIdledFor(int seconds) const {
     if (!entity->IsInEnvironment())
-        return false; // it is displayed outside a level
+        return false; // only displayed, not part of a level
     constexpr float TicksPerSecond = 31.25f;
     const LevelEnvironment& environment = *entity->environment;
     return static_cast<float>(environment.gameplayTick - _lastMoveTick) >=

@@ -13,9 +13,9 @@ public:
     using Completion = std::function<void()>;
 
     bool isSinking = false;
-    bool alwaysSink = false;       // even in lava, where others burn
-    bool alwaysLongWait = false;   // otherwise the local player takes only half the time
-    int animationTickOverride = 0; // duration of the sinking, if above 0
+    bool alwaysSink = false;       // in lava, too, where other entities burn
+    bool alwaysLongWait = false;   // if false, the local player sinks in half the time
+    int animationTickOverride = 0; // if above 0, the duration of the sinking in ticks
 
     static const Record<SinkableComponent>& Settings();
 

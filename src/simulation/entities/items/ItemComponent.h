@@ -13,7 +13,7 @@ public:
     // Whether it is shown to the player while carried.
     bool displayInHUD = true;
 
-    std::string idleSound; // while it lies in the level
+    std::string idleSound; // played while the item lies in the level
     std::string pickupSound;
     std::string usageSound;
     std::string pickupMessageKey;

@@ -60,7 +60,7 @@ public:
 
     // Moves the paddle to its place, even if the piston itself is being moved.
     void UpdatePaddlePosition();
-    // For the builder, where no ticks pass: immediately moves the paddle to where the changed tile object wants it.
+    // Moves the paddle immediately to where the changed tile object wants it. Used in the builder, where no ticks pass.
     void UpdatePaddleTileObject();
 
 private:
@@ -77,7 +77,7 @@ private:
     Vector2 TargetPosition() const;
 
     State _state = State::Retracted;
-    State _stateBefore = State::Retracted; // at the start of this tick
+    State _stateBefore = State::Retracted; // state at the start of this tick
     Subscription _paddleDestruction;
 };
 

@@ -23,7 +23,7 @@ public:
     std::string toggleOnSound;
     std::string toggleOffSound;
     ToggleEntityEvent onToggleChanged;
-    Event<bool> onStartOnChanged; // in the builder, after onToggleChanged
+    Event<bool> onStartOnChanged; // raised only in the builder, after onToggleChanged
 
     static const Record<ToggleComponent>& Settings();
 

@@ -43,7 +43,7 @@ public:
     bool IsAnimating() const;
     bool EngineEnabled() const { return _engineEnabled; }
 
-    // With `resetsProgress`, the engine toggles in its next update.
+    // Starts or stops the engine. If `resetsProgress` is true, an engine that starts toggles in its next update.
     void SetEngineEnabled(bool isEnabled, bool resetsProgress);
 
     // Start the animation to the new state, and the next interval. If another animation is still running, the new one

@@ -28,14 +28,14 @@ struct MoveOperation {
     // What a new step may do to this one while it is running.
     enum QueueTenancyOption : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
-    // In tiles. A step is one tile long, but can become as long as a tile's diagonal if its
+    // Lengths in tiles. A step is one tile long, but can become as long as a tile's diagonal if its
     // target ground moves sideways.
     static constexpr float Length = 1;
     static constexpr float Reach = Length * 1.4142f;
 
     LevelEntity* entity = nullptr;
     Type type = Type::None;
-    Direction tileDirection = Direction::None; // None for a recoil back onto the tile that the entity came from
+    Direction tileDirection = Direction::None; // None if a recoil returns the entity to the tile that it came from
     int32_t timeScaledTickDuration = 0;
     std::string_view baseAnimationName; // points to a string literal; empty for no animation
 

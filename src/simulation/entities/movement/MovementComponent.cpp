@@ -210,7 +210,7 @@ bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& op
 }
 
 void MovementComponent::RushCurrentOperation() {
-    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other
+    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other, which would recurse forever
         return;
     if (entity->pushComponent) {
         _isRushingPushed = true;

@@ -33,7 +33,7 @@ public:
     // The step that was completed or cancelled last.
     MoveOperationPtr lastMoveOperation;
 
-    // Of the last step that had a direction. After a recoil, it points to what threw the entity back.
+    // Direction of the last step that had one. After a recoil, it points to what threw the entity back.
     Direction direction = Direction::None;
 
     MoveOperationEvent onMoveOperationWillStart;

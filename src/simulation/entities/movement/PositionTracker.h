@@ -26,7 +26,7 @@ public:
     Vector2 LastFrameTranslation() const;
     // Call this after placing the entity somewhere, so that it doesn't count as movement.
     void ClearTranslation();
-    bool HasTranslation() const; // ignores very small movements
+    bool HasTranslation() const; // false for very small movements
     Direction TranslationDirection() const;
     Direction8 TranslationDirection8() const;
     bool IsTranslatingTowards(Vector2 position) const;
@@ -39,7 +39,7 @@ private:
     bool IsKnownAt(Vector2 position) const;
     bool HasEnteredCell(Coordinate coordinate) const;
 
-    std::optional<Vector2> _positionBeforeTick; // before the last tick in which the entity moved
+    std::optional<Vector2> _positionBeforeTick; // position before the last tick in which the entity moved
     int _tickOfMove = 0;
     std::optional<Coordinate> _lastNearestCoordinate; // the cell that the follow system knows
 };

@@ -4,8 +4,8 @@ namespace warren {
 
 class LevelEntity;
 
-// Whether the entity's running step may be finished early, so that a quick player never has to wait. Only if the step
-// would end without a collision, and without going on through a hole, over ice or into a portal.
+// Whether the entity's running step may be finished early, so that a quick player never has to wait. This is allowed
+// only if the step would end without a collision, and not in a hole, on ice or in a portal.
 bool ShouldRush(LevelEntity& entity);
 
 } // namespace warren
