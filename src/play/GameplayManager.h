@@ -67,7 +67,7 @@ public:
     void EditEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition);
 
     void OnCreate() override;
-    // One gameplay tick.
+    // Runs one gameplay tick.
     void FixedUpdate() override;
     // Takes the move that the player wants to make in this frame.
     void Update() override;

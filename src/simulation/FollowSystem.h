@@ -11,7 +11,7 @@ namespace warren {
 class FollowComponent;
 class LevelEntity;
 
-// Decides which enemies act in a tick and whom they chase, and lets them act. Only updated during a round.
+// Decides which enemies act in a tick and which targets they chase, and lets them act. Only updated during a round.
 class FollowSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;

@@ -143,7 +143,7 @@ TEST_F(EffectTest, FreezingPausesTheFuseOfABomb) {
     const int ticks = fuse.timeScaledTicksSinceTrigger;
     Tick(100);
     EXPECT_EQ(fuse.timeScaledTicksSinceTrigger, ticks);
-    Affect("b", ElementalType::Fire); // thaws it
+    Affect("b", ElementalType::Fire); // thaws the bomb
     Tick(40);
     EXPECT_FALSE(Entity("b"));
 }

@@ -55,7 +55,7 @@ private:
     uint32_t _index = NoIndex; // index in the row
 };
 
-// Also updated while a new level spawns, before the round can start.
+// Updated even while a new level spawns, before the round can start.
 class IPreSpawnSyncedUpdatable : public ISyncedUpdatable {
 protected:
     ~IPreSpawnSyncedUpdatable() = default;

@@ -51,7 +51,7 @@ public:
     // Call this before DestroyByEntity(), which doesn't check it.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
     bool ShouldDestroyByKind(std::string_view entityName) const;
-    // Excludes the other entity's kind as a destroyer, until this entity returns to its pool.
+    // Protects this entity from all entities of that kind, until it returns to its pool.
     void AddExcludedDestroyer(const LevelEntity& excludedDestroyer);
     virtual void DestroyByEntity(LevelEntity& other);
 

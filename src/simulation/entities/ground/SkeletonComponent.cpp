@@ -92,7 +92,7 @@ void SkeletonComponent::OnFreezeChanged(bool isFrozen) {
     BeginPause();
 }
 
-// Friends and enemies have swapped, so other characters must notice this one anew.
+// Friends and enemies have swapped, so other characters must notice this one again.
 void SkeletonComponent::OnCharmChanged() {
     if (!entity->IsInEnvironment())
         return;

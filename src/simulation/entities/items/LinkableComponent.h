@@ -34,7 +34,7 @@ private:
 // Ground is linked to the other pieces of its group that are in the level.
 class GroundLinkableComponent final : public LinkableComponent {
 public:
-    // Valid until the next call.
+    // The list is valid until the next call.
     const std::vector<LevelEntity*>& LinkedEntities() const override;
     bool IsLinked(const LevelEntity& other) const override;
 

@@ -33,7 +33,7 @@ private:
     std::shared_ptr<QuestProgress> _quest;
 };
 
-// Counts when the local player touches it.
+// An entity that counts when the local player touches it.
 class CollideQuestComponent final : public QuestTargetComponent {
 public:
     void OnCreate() override;

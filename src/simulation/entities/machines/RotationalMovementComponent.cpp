@@ -151,7 +151,7 @@ void RotationalMovementComponent::Reverse(bool isClockwise) {
         StopRotation();
 }
 
-// The elapsed time isn't reset.
+// Only the target changes: the ease still ends at the same time.
 void RotationalMovementComponent::ReverseEase() {
     if (!_isEasing)
         return;

@@ -14,7 +14,7 @@ public:
     std::string switchOnSound;
     std::string switchOffSound;
 
-    // Whether a switch that is destroyed while on switches itself off.
+    // Whether the switch turns off when it is destroyed.
     bool turnOffOnDestroy = false;
 
     bool isOn = false;

@@ -74,7 +74,7 @@ private:
 
 namespace EasingComponentExtensions {
 
-// Also true while an ease is queued but hasn't started.
+// True even if the ease is only queued and hasn't started.
 bool IsEasingIntoPosition(const LevelEntity* entity);
 bool IsEasingIntoPosition(const LevelEntity* entity, Vector2 position);
 

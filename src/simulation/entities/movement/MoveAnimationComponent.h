@@ -19,7 +19,7 @@ public:
 
     virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;
 
-    // Also turns the entity towards its destination or, if it was thrown back, towards what it recoils from.
+    // Turns the entity, too: towards its destination or, if it was thrown back, towards what it recoils from.
     void PlayAnimation(MovementComponent& movement, const MoveOperation& operation) const;
 };
 

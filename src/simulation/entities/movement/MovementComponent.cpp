@@ -199,7 +199,7 @@ bool MovementComponent::EndCurrentOperationFor(const MoveOperation& operation) {
     }
     if (!ShouldCancelCurrentMoveOperation(operation))
         return false;
-    // Also removes any step that a listener has queued or started during the cancellation.
+    // A listener may have queued or started another step during the cancellation.
     CancelCurrentOperation();
     ClearOperations();
     return true;
