@@ -82,7 +82,7 @@ protected:
 
     int timeScaledTicksSinceAttack = 0;
 
-    // The three settings above, converted to time-scaled ticks.
+    // `attackDurationInTicks`, `attackOnTick` and `attackOffTick`, converted to time-scaled ticks.
     int attackDurationInTimeScaledTicks = 0;
     int attackOnTimeScaledTick = 0;
     int attackOffTimeScaledTick = 0;
