@@ -69,7 +69,7 @@ void Controls::EndTouch(const TouchInfo& touch) {
         SecondaryTouchDidEnd(touch);
         return;
     }
-    // A long press may have turned into a drag, and then ends as both.
+    // A long press may have turned into a drag. Then both end.
     if (touch.isLongPress)
         PrimaryLongPressEnd(touch);
     if (touch.IsDragging())

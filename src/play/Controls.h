@@ -6,13 +6,14 @@
 
 namespace warren {
 
-// Turns two pointers into taps, long presses and drags.
+// Recognizes taps, long presses and drags of two pointers.
 class Controls : public Component {
 public:
     struct Pointer {
         bool isDown = false;
         Vector2 position; // in screen pixels, y growing upwards
-        // A quick finger comes, strokes and goes within a frame or two: then these tell most of its way.
+        // Where the pointer went down and up in this frame. A quick swipe may last only one or two frames, and then
+        // `position` alone would miss most of it.
         std::optional<Vector2> pressedAt = {};
         std::optional<Vector2> releasedAt = {};
     };
@@ -21,8 +22,8 @@ public:
     int minPixelsForDrag = 5;
     float minTimeForLongPress = 0.5f;
 
-    // Set by whoever owns the screen, before each frame: the left and the right mouse button; or one finger, and two or
-    // more together.
+    // Must be set before each frame. With a mouse, these are the left and the right button. On a touch screen, the
+    // primary pointer is a single finger, and the secondary pointer is two or more fingers together.
     Pointer primaryPointer;
     Pointer secondaryPointer;
 

@@ -22,8 +22,8 @@ Direction GameplayActionSet::MoveDirection() const {
 }
 
 Direction GameplayActionSet::GetLeftStickDirection() const {
-    constexpr float RestingThumb = 0.4f;
-    const bool isMeant = std::hypot(leftStick.x, leftStick.y) > RestingThumb;
+    constexpr float DeadZone = 0.4f;
+    const bool isMeant = std::hypot(leftStick.x, leftStick.y) > DeadZone;
     return isMeant ? DirectionExtensions::ToDirection(leftStick) : Direction::None;
 }
 

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// What the player can ask for with a keyboard or a controller.
+// The actions that the player can trigger with the keyboard or a controller.
 class GameplayActionSet {
 public:
     PlayerAction moveUp{"Move Up", {Key::W, Key::Up, ControllerControl::DPadUp}};
@@ -22,16 +22,16 @@ public:
         return {&moveUp, &moveRight, &moveDown, &moveLeft, &moveInDirection, &zoomOut, &confirm};
     }
 
-    Vector2 leftStick; // of the controller in use; zero when centred
+    Vector2 leftStick; // of the controller in use; zero in the centre
 
     bool isEnabled = true;
 
-    // Once a frame.
+    // Call this once per frame.
     void Update();
 
-    // What was pressed this frame.
+    // The direction that was pressed in this frame, or None.
     Direction MoveDirection() const;
-    // None while a thumb only rests on it.
+    // None if the stick is only tilted slightly, as by a resting thumb.
     Direction GetLeftStickDirection() const;
 };
 

@@ -52,7 +52,7 @@ void GameplayControls::EndTouchZoom() {
         EndZoom();
 }
 
-// The level is dragged, so the view goes the other way.
+// Dragging moves the level, so the view moves in the opposite direction.
 Vector2 GameplayControls::CurrentPanTranslation() const {
     constexpr float PanPerDrag = -1.25f;
     const TouchInfo& touch = primaryTouchInfo.isActive ? primaryTouchInfo : secondaryTouchInfo;
@@ -64,7 +64,7 @@ Vector2 GameplayControls::CurrentPanTranslation() const {
     return {std::clamp(pan.x, -farthest.x, farthest.x), std::clamp(pan.y, -farthest.y, farthest.y)};
 }
 
-// A touch gives one swipe, however long the finger stays.
+// Each touch gives only one swipe, however long it lasts.
 void GameplayControls::UpdateSwipeDirection(const TouchInfo& touch) {
     if (touch.id == _lastSwipeTouchId)
         return;
@@ -75,7 +75,8 @@ void GameplayControls::UpdateSwipeDirection(const TouchInfo& touch) {
     _lastSwipeTouchId = touch.id;
 }
 
-// The last few positions tell a quick turn of the finger; the whole stroke decides where they are slow or slanting.
+// Usually the last few positions decide, so that a quick turn of the finger is noticed. If they are too close together
+// or diagonal, the whole way since the start of the touch decides.
 Direction GameplayControls::SwipeDirectionOf(const TouchInfo& touch) const {
     const auto& positions = touch.recentTouchPositions;
     const auto& reference = positions[3] ? positions[3] : positions[2] ? positions[2] : positions[1];

@@ -7,34 +7,34 @@ namespace warren {
 
 class GameplayManager;
 
-// Everything the player does with fingers, mouse, keyboard or controller during play. Stands on the object of the
-// gameplay manager, before it, so that a move is made in the frame in which it was asked for.
+// All input of the player during play: touches, mouse, keyboard and controller. Must come before GameplayManager on the
+// same object, so that the rabbit moves in the same frame as the input.
 class GameplayControls final : public Controls {
 public:
     GameplayActionSet actionSet;
-    bool controllerEnabled = true; // otherwise only swipes move
+    bool controllerEnabled = true; // if false, only swipes move the rabbit
 
     float minInchesForSwipe = 0.055f;
     float screenDotsPerInch = 96;
-    bool isTouchScreen = false; // where a long press or a second finger zooms
+    bool isTouchScreen = false; // if true, a long press or a second finger zooms out
 
     void OnStart() override;
     void Update() override;
 
-    // The touch that goes on has given its swipe.
+    // Whether the current touch has already been used for a swipe.
     bool HasSwiped() const { return primaryTouchInfo.isActive && primaryTouchInfo.id == _lastSwipeTouchId; }
 
-    // The move wanted this frame.
+    // The move that the player wants to make in this frame, or None.
     Direction CurrentMoveDirection() const;
-    // Forgets the swipe, which otherwise waits.
+    // Discards the last swipe. Otherwise it is kept until it can be used.
     void ClearInput() { _swipeDirection = Direction::None; }
 
-    // The player looks at the level from afar, and makes no moves.
+    // While zoomed out, the player sees more of the level but can't move.
     bool IsZooming() const { return _isZooming; }
     void BeginZoom() { _isZooming = true; }
     void EndZoom() { _isZooming = false; }
 
-    // How far from the rabbit the player has dragged the view meanwhile, in tiles.
+    // How far the player has dragged the view away from the rabbit while zoomed out, in tiles.
     Vector2 CurrentPanTranslation() const;
 
 protected:

@@ -10,11 +10,11 @@ namespace warren {
 
 namespace {
 
-// A finger that rests moves less than that. On a screen without density it is a few pixels.
+// How far a finger must move to start a drag. At least a few pixels, for screens with an unknown density.
 int PixelsForDrag(float dotsPerInch) {
     constexpr float Inches = 0.045f;
-    constexpr int Least = 5;
-    return std::max(Least, static_cast<int>(Inches * dotsPerInch));
+    constexpr int MinPixels = 5;
+    return std::max(MinPixels, static_cast<int>(Inches * dotsPerInch));
 }
 
 } // namespace
@@ -29,23 +29,24 @@ void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls
     ReadPointers(devices, controls);
 }
 
-// Who plays with both thumbs puts one down before he lifts the other: that is no look from afar. Of two fingers that
-// have looked, the one that stays a little longer asks for no hop.
-void GameplayInput::FindFingers(const std::vector<Touch>& touches, const GameplayControls& controls) {
-    const bool haveLooked = _fingers.size() > 1;
-    const auto isSpent = [this](const Touch& finger) { return finger.id == _spentFinger && !finger.hasBegun; };
-    if (std::ranges::none_of(touches, isSpent))
-        _spentFinger = NoFinger; // the next one may get its number
+// Ignores fingers that are left over from a gesture. Players who use both thumbs often put one down before
+// they lift the other, which must not zoom out. After zooming with two fingers, the one that is lifted last
+// must not move the rabbit.
+void GameplayInput::UpdateFingers(const std::vector<Touch>& touches, const GameplayControls& controls) {
+    const bool wasZooming = _fingers.size() > 1;
+    const auto isIgnored = [this](const Touch& finger) { return finger.id == _ignoredFinger && !finger.hasBegun; };
+    if (std::ranges::none_of(touches, isIgnored))
+        _ignoredFinger = NoFinger; // the next finger may get the same id
     _fingers = touches;
-    std::erase_if(_fingers, isSpent);
-    if (haveLooked ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
-        _spentFinger = _fingers.front().id;
+    std::erase_if(_fingers, isIgnored);
+    if (wasZooming ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
+        _ignoredFinger = _fingers.front().id;
         _fingers.erase(_fingers.begin());
     }
 }
 
 void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& controls) {
-    FindFingers(devices.Touches(), controls);
+    UpdateFingers(devices.Touches(), controls);
     const Mouse& mouse = devices.GetMouse();
     const int64_t finger = _fingers.empty() ? NoFinger : _fingers.front().id;
     const bool wasTouched = controls.primaryPointer.isDown;
@@ -56,17 +57,18 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
     controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(_fingers, mouse),
                                  InputExtensions::MultiFingerPosition(_fingers, mouse)};
 
-    // A long press is told to end after the finger has left: until the mouse is used, this stays a touch screen.
+    // A long press ends only after the finger has been lifted, so `isTouchScreen` stays true until the mouse is used.
+    // On a mobile device it is always true, even if that is simulated with a mouse.
     if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)
-        controls.isTouchScreen = finger != NoFinger || Device::IsMobile(); // which may be tried with the mouse
+        controls.isTouchScreen = finger != NoFinger || Device::IsMobile();
 
-    // The step from one finger to the next is no swipe: the pointer leaves the screen for a frame between the two.
+    // Releases the pointer for one frame when another finger takes over. Otherwise the jump would look like a swipe.
     if (wasTouched && finger != _finger)
         controls.primaryPointer.isDown = false;
     _finger = finger;
 }
 
-// Of what the pointer followed until now.
+// Where the finger (or the mouse) that the pointer followed was released.
 std::optional<Vector2> GameplayInput::PlaceOfRelease(const InputDevices& devices) const {
     if (_finger == NoFinger)
         return devices.GetMouse().position;

@@ -9,21 +9,22 @@ namespace warren {
 
 class GameplayControls;
 
-// Hands what the player presses and touches to the controls of a level. Once a frame, before the scene's update.
+// Passes keyboard, controller, mouse and touch input to the controls of a level. Call Read() once per frame, before
+// the update of the scene.
 class GameplayInput {
 public:
     void Read(const InputDevices& devices, GameplayControls& controls);
 
 private:
-    void FindFingers(const std::vector<Touch>& touches, const GameplayControls& controls);
+    void UpdateFingers(const std::vector<Touch>& touches, const GameplayControls& controls);
     void ReadPointers(const InputDevices& devices, GameplayControls& controls);
     std::optional<Vector2> PlaceOfRelease(const InputDevices& devices) const;
 
-    static constexpr int64_t NoFinger = -1; // the mouse, or nothing
+    static constexpr int64_t NoFinger = -1; // the mouse is used, or nothing at all
 
-    int64_t _finger = NoFinger;      // that the pointer follows
-    int64_t _spentFinger = NoFinger; // it has asked for something, and still lies on the screen
-    std::vector<Touch> _fingers;     // the others: one hops, more look from afar
+    int64_t _finger = NoFinger;        // the finger that the primary pointer follows
+    int64_t _ignoredFinger = NoFinger; // a finger to ignore: its gesture is over, but it still touches the screen
+    std::vector<Touch> _fingers;       // the other fingers: one moves the rabbit, two or more zoom out
 };
 
 } // namespace warren

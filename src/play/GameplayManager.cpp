@@ -66,8 +66,8 @@ void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::share
     CompleteEnvironmentSetUp(options);
 }
 
-// Ground that can't move or break stays where it is: it is most of a level. But what a container held goes, even if it
-// fell out before the round began.
+// Keeps ground that can't move or break, which is most of a level. Removes everything that has come out of a container,
+// even if that happened before the round began.
 void GameplayManager::ResetEnvironment(const Options& options) {
     PrepareRound(gameState->level, gameState->levelDefinition, options);
 
@@ -137,7 +137,7 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     for (LevelEntity* entity : environment.AllEntities())
         SetLinkedEntities(*entity);
 
-    // Whatever the building of the level drew, the round begins with the same chances.
+    // Resets the random generator, because building the whole level takes more random numbers than resetting it.
     environment.random = Random(_randomSeed);
     environment.gameplayTick = 0;
     gameState->StartRecordingTime();
@@ -156,7 +156,7 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     onSetUpComplete.Raise();
 }
 
-// Levels come from strangers: a link may lead to what has gone or can't be switched.
+// Levels are untrusted: a linked entity may not exist, or can't be toggled.
 void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     if (!entity.linkableComponent)
         return;
@@ -179,8 +179,8 @@ void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     }
 }
 
-// Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have no start. A server
-// may call anything a rabbit, but only who walks can be played.
+// Finds the rabbit that the player controls. Nothing can hurt it before its first move, except in a lobby, where rounds
+// have no start. The content of a server may declare anything a rabbit, so it must be able to move.
 void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (entity.GetSpecialType() != SpecialType::Rabbit || !entity.movementComponent || _environment->localPlayer)
         return;
@@ -257,7 +257,7 @@ void GameplayManager::ProcessOnSyncedUpdateCallbacks() {
         scheduled.callback();
 }
 
-// Whoever reads of its end wants to know in which tick it happened.
+// Logs in which tick the exception happened.
 void GameplayManager::UpdateEnvironment() {
     try {
         _environment->SyncedUpdate(_environment->SyncedDeltaTicks(), false);
@@ -310,7 +310,7 @@ void GameplayManager::Update() {
         gameState->roundResult.time += seconds;
 }
 
-// A move that the rabbit can't take in this frame is forgotten.
+// If the rabbit can't take the move in this frame, the move is dropped.
 void GameplayManager::MovePlayer() {
     const Direction direction = _controls->CurrentMoveDirection();
     _controls->ClearInput();

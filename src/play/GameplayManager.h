@@ -21,78 +21,80 @@ namespace warren {
 class EntityPool;
 class GameplayControls;
 
-// Plays one level: builds it, advances it with each fixed step, takes the player's moves, and starts and ends rounds.
-// A round starts with the player's first move.
+// Runs one level: builds it, advances it in each fixed step, takes the player's moves, and starts and ends rounds. A
+// round starts with the player's first move.
 class GameplayManager final : public Component {
 public:
     struct Options {
-        // Plays this instead of the player's moves.
+        // If set, this replay moves the rabbit instead of the player.
         const Replay* replay = nullptr;
-        // The replay shows the player a solution.
+        // Whether the replay is a hint that shows the player a solution.
         bool isHint = false;
-        // Of a round that is recorded; a replay brings its own.
+        // Seed of the random generator. A replay has its own.
         int randomSeed = 0;
-        // What the player found in earlier rounds.
+        // Which gold and gems the player has found in earlier rounds.
         uint32_t goldFoundMask = 0;
         uint32_t gemFoundMask = 0;
     };
 
-    Event<> onSetUpComplete; // with the level at tick 0, built or reset
-    Event<> onSpawnComplete; // from now on the rabbit takes moves
+    Event<> onSetUpComplete; // the level has been built or reset, and is at tick 0
+    Event<> onSpawnComplete; // from now on the player can move the rabbit
     Event<> onRoundStart;
-    Event<> onRoundDecided; // before anything tells of its end: whoever keeps the result loses no win to a crash
-    Event<const RoundResult&> onRoundEnded; // one step after the end, when the level has come to rest
+    Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
+    Event<const RoundResult&> onRoundEnded; // raised one step after the end, when the level has come to rest
 
     ReplayModule replayModule{*this};
     HintModule hintModule{*this};
     SlowTimeModule slowTimeModule{*this};
 
-    // Whose rabbit the player steers, in levels with several.
+    // The id of the player. Decides which rabbit the player controls if the level has several.
     std::string userId;
 
     // Null before the first level.
     std::shared_ptr<ZBPGameState> gameState;
 
-    // Once, before the first level.
+    // Must be called once, before the first level.
     void UsePool(EntityPool& pool);
     LevelEnvironment& Environment() const { return *_environment; }
 
-    // Both return with the level set up, at tick 0. What was played before leaves no trace.
+    // Both set up the level and return at tick 0. Nothing remains from the previous round.
     void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                            const Options& options);
     void ResetEnvironment(const Options& options);
 
-    // The level as it is before a round, to be edited instead of played. No time passes in it. Whoever changes the
-    // definition changes the entities too.
+    // Loads a level to be edited in the builder. No time passes in it. Code that changes the definition must
+    // also update the entities.
     void EditEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition);
 
     void OnCreate() override;
-    // One gameplay tick.
+    // Runs one gameplay tick.
     void FixedUpdate() override;
-    // Takes the move that the player asks for in this frame.
+    // Takes the move that the player wants to make in this frame.
     void Update() override;
 
     bool ShouldAcceptPlayerInput() const;
-    // Only when that is so.
+    // Call this only if ShouldAcceptPlayerInput() is true.
     void OnPlayerInput(Direction direction);
 
     void Pause();
     void Resume();
     bool IsPaused() const { return _isPaused; }
-    // Or a hint waits for its guide.
+    // Whether the level is paused, or a hint waits for its guide.
     bool IsStandingStill() const { return _isPaused || hintModule.IsAwaitingPlayerInput(); }
-    // Time counts while the round goes on.
+    // Starts or stops the clock of the round, which must run only while the round goes on.
     void UpdateRecordingTime() const;
 
-    // Runs at the start of the gameplay tick that comes so many ticks later. A new round drops all callbacks.
+    // Calls the function at the start of the gameplay tick that is `inTicks` from now. A new round
+    // drops all pending calls.
     void ScheduleSyncedCallback(int inTicks, std::function<void()> callback);
 
     bool IsRoundActive() const { return gameState && gameState->isRoundActive; }
-    // For a replay: with its first input.
+    // Called by a replay at its first input. In other rounds, the player's first move starts the round.
     void StartRound();
 
 private:
-    // Of a round. The tick after the player's first move starts it, and a step after its end others are told.
+    // The stages of a round. A move by the player starts the round in the next tick, and onRoundEnded follows
+    // one step after the end.
     enum class Stage { Open, Starting, Ending, Ended };
 
     void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
@@ -108,7 +110,7 @@ private:
     void EndRound();
 
     LevelEnvironment* _environment = nullptr;
-    GameplayControls* _controls = nullptr; // none where nobody plays
+    GameplayControls* _controls = nullptr; // null if there is no player input
     std::vector<SyncedUpdateCallback> _syncedUpdateCallbacks;
     int _randomSeed = 0;
     bool _isPaused = false;

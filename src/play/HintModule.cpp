@@ -19,10 +19,10 @@ namespace warren {
 
 namespace {
 
-// No look-up of the level finds anybody here.
+// The guide's start cell, so that look-ups by cell never find it.
 constexpr Coordinate OffTheGrid{-1000, -1000};
 
-// To a player who hangs back.
+// Random time until the guide asks the player to follow.
 float SecondsToCall() {
     return static_cast<float>(5 + SharedRandom::Generator().Next(3));
 }
@@ -32,8 +32,8 @@ float SecondsToCall() {
 void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
-    _hasMattered = false;
-    ListenForWhatMatters();
+    _hasEventHappened = false;
+    ListenForEvents();
     _state = HintState::AwaitingReplayInput;
     _nextDirection.reset();
     _secondsToCall = SecondsToCall();
@@ -47,17 +47,18 @@ void HintModule::Stop() {
     _manager.UpdateRecordingTime();
 }
 
-// A crate that is pushed, a lever, an explosion: each is heard. The rabbit's own hops are not what one has to follow.
-void HintModule::ListenForWhatMatters() {
+// Slows down the hint after events that the player should see, such as a pushed crate, a lever or an explosion. All of
+// them make a sound. Sounds of the rabbit and the guide don't count.
+void HintModule::ListenForEvents() {
     LevelEnvironment& environment = _manager.Environment();
     _heard = environment.onCue.Add([this, &environment](const Cue& cue) {
         const bool isOfWalkers = cue.entity == environment.localPlayer || cue.entity == _bramblewickEntity;
         if (cue.kind == Cue::Kind::Sound && !isOfWalkers && _manager.IsRoundActive())
-            _hasMattered = true;
+            _hasEventHappened = true;
     });
 }
 
-// He gets an id of his own: one drawn from the level's chances would shift all that follow.
+// The guide gets a fixed id. A random one would use the level's random generator, and so change the rest of the round.
 void HintModule::SpawnBramblewick() {
     LevelEnvironment& environment = _manager.Environment();
     const TileObjectPtr guide = LocalBuilderItemManager::GetTileObject("bramblewick");
@@ -83,20 +84,20 @@ void HintModule::DestroyBramblewick() {
 }
 
 bool HintModule::HoldsTick(int tick) {
-    constexpr float LongerToSee = 3;
+    constexpr float EventDelayFactor = 3;
     const Replay::Input* input =
         _state == HintState::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
     if (input) {
         MoveBramblewickToNextStep(input->direction);
         _state = HintState::AwaitingPlayerInput;
-        _secondsToInput = playerInputDelay * (std::exchange(_hasMattered, false) ? LongerToSee : 1);
+        _secondsToInput = playerInputDelay * (std::exchange(_hasEventHappened, false) ? EventDelayFactor : 1);
         _manager.UpdateRecordingTime();
     }
     if (!IsAwaitingPlayerInput()) {
-        KeepAhead();
+        KeepGuideAhead();
         return false;
     }
-    // He alone goes on.
+    // Only the guide's animation goes on.
     if (_bramblewickEntity)
         _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
     return true;
@@ -117,8 +118,9 @@ void HintModule::MoveBramblewickToNextStep(Direction direction) {
     _secondsToCall = SecondsToCall();
 }
 
-// While the rabbit hops or slides to where he stood, which would hide him. Not onto ground that has yet to come.
-void HintModule::KeepAhead() {
+// Moves the guide on while the rabbit is still moving to the guide's tile, because the guide would hide the rabbit.
+// Waits if there is no ground at the next tile yet.
+void HintModule::KeepGuideAhead() {
     const LevelEnvironment& environment = _manager.Environment();
     if (!_nextDirection || !environment.localPlayer || !_bramblewickEntity)
         return;
@@ -150,7 +152,7 @@ void HintModule::Update(float seconds) {
 }
 
 void HintModule::OnInputPlayed() {
-    constexpr float ShortestWaitToTell = 1;
+    constexpr float MinWaitToAnnounce = 1;
     if (!IsActive())
         return;
     _state = HintState::AwaitingReplayInput;
@@ -160,7 +162,7 @@ void HintModule::OnInputPlayed() {
     _nextDirection = next ? std::optional(replay.GetReplayInput(*next)->direction) : std::nullopt;
     _ahead.reset();
     const float wait = next ? static_cast<float>(*next - tick) * MainLoop::FixedDelta : 0;
-    _hasToWait = wait > ShortestWaitToTell && _bramblewickEntity;
+    _hasToWait = wait > MinWaitToAnnounce && _bramblewickEntity;
     if (_hasToWait)
         Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/WAIT", wait);
 }

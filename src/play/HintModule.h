@@ -11,46 +11,46 @@ namespace warren {
 class GameplayManager;
 class LevelEntity;
 
-// Lets a replay teach: a guide walks ahead of the rabbit, and before each move the level stands still until he is
-// there. He changes nothing in the round.
+// Shows a replay as a hint: a guide walks ahead of the rabbit. Before each move, the level stands still until the guide
+// is there. The guide doesn't influence the round.
 class HintModule {
 public:
     enum class HintState { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };
 
-    float playerInputDelay = 0.25f; // from the guide's step to the rabbit's, in seconds; longer after what matters
+    float playerInputDelay = 0.25f; // seconds between the guide's step and the rabbit's; longer after important events
 
     explicit HintModule(GameplayManager& manager) : _manager(manager) {}
 
     bool IsActive() const { return _state != HintState::None; }
-    // The level stands still meanwhile.
+    // Whether the level stands still until the rabbit's next move.
     bool IsAwaitingPlayerInput() const { return _state == HintState::AwaitingPlayerInput; }
 
-    // With the level set up and its replay playing.
+    // Call this when the level is set up and its replay is playing.
     void Begin();
     void Stop();
 
-    // Whether the level has to stand still before that tick. Once each fixed step.
+    // Whether the level has to stand still instead of running this tick. Call this once per fixed step.
     bool HoldsTick(int tick);
     void Update(float seconds);
     void OnInputPlayed();
 
 private:
     void SpawnBramblewick();
-    void ListenForWhatMatters();
+    void ListenForEvents();
     Vector2 NextStep(Direction direction) const;
     void MoveBramblewickToNextStep(Direction direction);
-    void KeepAhead();
+    void KeepGuideAhead();
     void DestroyBramblewick();
 
     GameplayManager& _manager;
     HintState _state = HintState::None;
     float _secondsToInput = 0;
-    bool _hasMattered = false;                 // what happened since the last move
-    float _secondsToCall = 0;                  // he calls when he has gone ahead, never while the rabbit has to wait
-    std::optional<Direction> _nextDirection;   // of the move to come
-    std::optional<Coordinate> _ahead;          // where the guide went while the rabbit was under way
-    bool _hasToWait = false;                   // once the rabbit has arrived
-    LevelEntity* _bramblewickEntity = nullptr; // the guide, while there is a hint
+    bool _hasEventHappened = false;            // whether something worth seeing has happened since the last move
+    float _secondsToCall = 0;                  // seconds until the guide asks the player to follow
+    std::optional<Direction> _nextDirection;   // direction of the next move
+    std::optional<Coordinate> _ahead;          // the tile to which the guide went while the rabbit was still moving
+    bool _hasToWait = false;                   // whether the guide will ask the player to wait
+    LevelEntity* _bramblewickEntity = nullptr; // the guide; null if there is no hint
     Subscription _heard;
 };
 

@@ -14,12 +14,13 @@ namespace warren {
 
 namespace {
 
-// What the backend sent, with all that administrators have published, stays.
+// Loads the shipped catalogue, unless one has already been loaded from the backend.
 std::optional<Failure> EnsureCatalogue() {
     return LocalBuilderItemManager::BuilderItems().empty() ? LocalBuilderItemManager::LoadShipped() : std::nullopt;
 }
 
-// Shared by all games of the process. Without them nothing could be played, so a fault in them ends the program.
+// The templates are shared by all games of the process. Nothing can be played without them, so
+// an error ends the program.
 const ObjectTemplates& SharedTemplates() {
     static const ObjectTemplates& templates = []() -> const ObjectTemplates& {
         auto failure = EnsureCatalogue();

@@ -9,17 +9,17 @@
 
 namespace warren {
 
-// All that a level needs to be played. It is a guest in a scene, in which others may stand beside it: whoever advances
-// the scene advances the game. Without a window it is advanced tick by tick, as fast as it can.
+// Everything that is needed to play a level. It is part of a scene, which may contain other things, too, and advances
+// with that scene. Without a window, it can be advanced tick by tick instead, as fast as possible.
 class LevelGame {
 public:
     explicit LevelGame(Scene& scene);
     LevelGame(const LevelGame&) = delete;
     LevelGame& operator=(const LevelGame&) = delete;
-    // The scene must still be there. It may have been replaced.
+    // The scene must still exist, but may have been replaced by another one.
     ~LevelGame();
 
-    // Everything of the game stands below it.
+    // The object that contains everything else of the game.
     SceneObject& Root() const { return *_root; }
     Scene& GetScene() const { return _root->GetScene(); }
 
@@ -27,17 +27,17 @@ public:
     GameplayControls& Controls() { return *_controls; }
     LevelEnvironment& Environment() const { return _manager->Environment(); }
 
-    // The level can't be played when the result is a message.
+    // Returns an error if the level can't be played.
     [[nodiscard]] std::optional<Failure> Load(std::shared_ptr<Level> level, const GameplayManager::Options& options);
 
     void Tick() { _manager->FixedUpdate(); }
 
     std::vector<const LevelEntity*> EntitiesById() const;
 
-    // Of everything in the level: ids, names, places and states.
+    // Hash of all entities in the level: their ids, names, positions and states.
     int32_t StateHash() const;
 
-    // True when the rabbit takes the move.
+    // Returns true if the rabbit takes the move.
     bool Move(Direction direction);
     bool IsPlayerAtRest();
 

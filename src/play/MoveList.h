@@ -6,8 +6,8 @@ namespace warren {
 
 class LevelGame;
 
-// Moves as letters: N, E, S and W are offered on every tick until the rabbit takes them, and the next one only when it
-// has come to rest; '.' waits half a second.
+// Plays a list of moves such as "NE.S". N, E, S and W are tried in every tick until the rabbit takes the move. The next
+// one follows when the rabbit has come to rest. A dot waits for half a second.
 class MoveList {
 public:
     static constexpr const char* Letters = "NESW.";

@@ -8,16 +8,16 @@
 
 namespace warren {
 
-// A file of tests/replays: a small level, the moves made in it, and what came of them when it was recorded.
+// A file in tests/replays: a small level, the moves made in it, and the recorded result.
 struct ReplayCase : LevelDrawing {
     std::string about;
     std::string moves;  // see MoveList.h
     std::string inputs; // see TimedMoves.h
-    int32_t ticks = 0;  // 0: until the round ends or everything has been at rest for a while
+    int32_t ticks = 0;  // 0: until the round ends, or nothing has moved for a while
 
-    // Written by recording.
+    // Filled in when the case is recorded.
     EndResult endResult = EndResult::None;
-    int32_t stateHash = 0; // of the whole level at the end
+    int32_t stateHash = 0; // hash of all entities at the end
     Replay replay;
 };
 

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// Five seconds.
+// How many ticks a round may go on after the end of its replay: five seconds.
 constexpr int LastGameplayTickBuffer = 156;
 
 } // namespace
@@ -102,7 +102,7 @@ bool ReplayModule::ShouldRecordInput() const {
     return queued && queued->type == MoveOperation::Type::Move;
 }
 
-// The hash is that of the state in which the move was made.
+// The hash describes the state before the move.
 void ReplayModule::RecordInput() {
     const auto& queued = _manager.Environment().localPlayer->movementComponent->queuedMoveOperation;
     replay.RecordInput(queued->tileDirection, _manager.Environment().gameplayTick, StateHash());
@@ -115,7 +115,7 @@ bool ReplayModule::QueueMoveForReplayInput(const Replay::Input& input) {
         Fail("Player died prematurely");
         return false;
     }
-    // The move that was recorded had started the round, which wakes the enemies, before the state was taken.
+    // A round starts before the hash of its first move is taken, and its start wakes the enemies.
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
     if (checksStates && input.stateHash != StateHash()) {
@@ -150,14 +150,15 @@ bool ReplayModule::IsPlayerAlive() const {
     return player && !DestroyComponentExtensions::IsDestroyed(player);
 }
 
-// A round that leads nowhere is stuck before that, unless its record claims to end before the rabbit could move.
+// Normally AfterUpdate() has failed the replay by then. This is for replays that claim to end
+// before the rabbit could move.
 bool ReplayModule::IsOutOfInputs() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&
            !_manager.gameState->HasEnded() && player && !player->isMoving;
 }
 
-// Without a rabbit there is no place to look at.
+// The hash covers only the surroundings of the rabbit, so it is 0 without a rabbit.
 int32_t ReplayModule::StateHash() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return player ? _manager.Environment().StateHash(*player) : 0;
@@ -165,7 +166,7 @@ int32_t ReplayModule::StateHash() const {
 
 void ReplayModule::OnRoundEnd() {
     const RoundResult& result = _manager.gameState->roundResult;
-    // Who has taken over from a hint, or went on after a failed playback, left no whole record.
+    // If the player took over from a hint or from a failed replay, the recording is incomplete.
     const bool isWhole = _state != ReplayState::None;
     if (_state == ReplayState::Playing && result.hintUsed && !result.slowTimeUsed &&
         result.endResult == EndResult::Lose) {
@@ -180,7 +181,7 @@ void ReplayModule::OnRoundEnd() {
         AppendSessionReplay();
 }
 
-// Rounds in slow time are no proof of skill: what was done in them counts, but nobody watches them.
+// Rounds in slow time count as played, but their replays aren't kept, because they don't prove any skill.
 void ReplayModule::AppendSessionReplay() {
     const ZBPGameState& state = *_manager.gameState;
     UserLevelReplay& played = sessionReplays.emplace_back(replay, state.roundResult.endResult,

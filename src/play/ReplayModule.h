@@ -11,31 +11,32 @@ namespace warren {
 
 class GameplayManager;
 
-// Writes down what the player does in a round, or plays such a record back in the player's stead.
+// Records the player's moves in a round, or plays a recorded round.
 class ReplayModule {
 public:
     enum class ReplayState { None, Recording, Playing };
 
-    // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
+    // Whether state hashes are recorded and compared. Otherwise a replay fails only if the round doesn't end.
     bool checksStates = false;
 
-    // Whether the log follows the states from input to input: there one sees where two rounds part.
+    // Whether to log the full state at each input, to find out where two rounds begin to differ.
     bool logsStates = false;
 
-    // The player's own; something else may move the rabbit, too.
+    // Must be false while something other than the player moves the rabbit.
     bool recordsMoves = true;
 
-    // Between recorded states.
+    // Ticks between recorded state hashes.
     int hashCheckTickInterval = 60;
 
-    // With what went wrong. The round goes on under the player's control.
+    // The argument says what went wrong. The round goes on, controlled by the player.
     Event<const std::string&> onFail;
     Event<> onComplete;
 
-    // What is recorded or played back; it stays when that ends.
+    // The replay that is being recorded or played. It is kept afterwards.
     Replay replay;
 
-    // The rounds since the level was opened that had a move in them; who leaves the level posts them.
+    // All rounds since the level was opened that have at least one move. They are sent to the backend when the
+    // player leaves the level.
     std::vector<UserLevelReplay> sessionReplays;
 
     explicit ReplayModule(GameplayManager& manager) : _manager(manager) {}
@@ -46,14 +47,14 @@ public:
     void PrepareRound() { _ticksUntilHashCheck = 0; }
     void BeginRecording(int randomSeed);
     void BeginPlaying(const Replay& played);
-    // The hint that shows it ends too.
+    // Stops recording or playing, and also the hint, if there is one.
     void Stop();
 
-    // Ends the record of a round that goes on; it will be played back up to here.
+    // Ends the recording in the middle of a round. When it is played, the replay ends at this tick.
     const Replay& FinishRecording();
 
-    // Before the level advances: records the player's move, or plays the one of this tick, and looks after the states.
-    // False when playback failed, which ends it.
+    // Call this before each tick. Records the player's move, or plays the replay's move for this tick, and records or
+    // compares the state hash. Returns false if the replay has failed, which stops it.
     bool BeforeUpdate();
     void AfterUpdate();
 

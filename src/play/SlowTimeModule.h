@@ -6,25 +6,25 @@ namespace warren {
 
 class GameplayManager;
 
-// Lets everything but the player and what he moves go at half its pace, until it is ended; also over the end of a
-// round.
+// Slows enemies and machines down to half speed, but not the player and pushed objects. Slow time lasts until it is
+// ended, even over several rounds.
 class SlowTimeModule {
 public:
     enum class State { Inactive, QueueBegin, Active, QueueEnd };
 
-    Event<bool> onChanged; // whether time is slow now
+    Event<bool> onChanged; // argument: whether time is slow now
 
     explicit SlowTimeModule(GameplayManager& manager) : _manager(manager) {}
 
     bool IsActive() const { return _state == State::Active || _state == State::QueueEnd; }
-    bool HasActivated() const { return _hasActivated; } // in this level, since it was opened
+    bool HasActivated() const { return _hasActivated; } // whether slow time has been used since the level was opened
 
-    // With the next even tick, so that what counts half ticks has none left over.
+    // These take effect in the next even tick, so that nothing is left over where two half ticks are counted as one.
     void QueueBeginSlowTime();
     void QueueEndSlowTime();
     void BeforeTick(int tick);
 
-    // At once. A hint ends when time gets slow: its moves would come too early.
+    // These take effect immediately. Slow time stops a hint, because the hint's moves would come too early.
     void BeginSlowTime();
     void EndSlowTime();
 

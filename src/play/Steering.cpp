@@ -13,7 +13,8 @@ namespace warren {
 
 namespace {
 
-// Ice can't be outrun by whoever it will freeze. Nothing freezes him before his first move.
+// Whether the rabbit is on an ice pit, or moving onto one, that will freeze it. The player can't escape from that.
+// Before the first move, nothing freezes the rabbit.
 bool IsOnIcePit(const LevelEntity& player, const LevelEntity* ground) {
     const FreezableComponent* freezable = player.freezableComponent;
     return freezable && freezable->freezesAnimation && !freezable->skipUpdates &&

@@ -7,14 +7,14 @@ namespace warren {
 class GameplayControls;
 class LevelEntity;
 
-// What the player's hand can do to his rabbit, apart from steps.
+// What the player can do with the rabbit, apart from moving it.
 namespace Steering {
 
-// Whether something holds the rabbit that has to let go first.
+// Whether something holds the rabbit, such as ice or a hole, so that the player can't move it now.
 bool IsHeld(const LevelEntity& player);
 
-// The stick alone only turns the figure, for the eye and for the button that steps where it looks. No replay tells of
-// it, so nothing else in the round may know.
+// Turns the rabbit where the controller's stick points. This changes only its picture, and the direction for the button
+// that moves the rabbit where it looks. Replays don't contain it, so it must not influence anything else.
 void Turn(const LevelEntity& player, const GameplayControls& controls);
 Direction LookDirection(const LevelEntity& player);
 

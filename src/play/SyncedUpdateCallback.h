@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Something to be done in a later gameplay tick.
+// A function to be called in a later gameplay tick.
 struct SyncedUpdateCallback {
     std::string id; // the tick and two random characters
     int tick = 0;

@@ -10,10 +10,11 @@ namespace warren {
 
 class LevelGame;
 
-// Moves at ticks of their own, as fast as fingers can be: "20:E,22:N". One that the rabbit doesn't take then is lost.
+// Moves that are made in given ticks, for example "20:E,22:N". If the rabbit can't take a move in its
+// tick, the move is dropped.
 class TimedMoves {
 public:
-    // Throws std::invalid_argument with what is wrong about the text.
+    // Throws std::invalid_argument, with a message about the error, if the text is invalid.
     explicit TimedMoves(const std::string& text);
 
     void BeforeTick(LevelGame& game) const;
@@ -23,7 +24,7 @@ private:
     std::vector<std::pair<int, Direction>> _moves;
 };
 
-// "34:round.png": what is to happen at a tick. Throws as above.
+// Splits a text such as "34:round.png" into the tick and what is to happen then. Throws std::invalid_argument, too.
 std::pair<int, std::string> SplitAtTick(const std::string& text);
 
 } // namespace warren

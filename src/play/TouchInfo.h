@@ -8,10 +8,10 @@
 
 namespace warren {
 
-// What is known of one finger or mouse button since it went down. Positions are in screen pixels, translations in world
-// units.
+// The state of one finger or mouse button since it went down. Positions are in screen pixels,
+// translations in world units.
 struct TouchInfo {
-    int id = 0; // another one for each touch
+    int id = 0; // different for each touch
     bool isActive = false;
     std::optional<Vector2> touchBeginPosition;
     int touchFrames = 0;
@@ -21,12 +21,12 @@ struct TouchInfo {
 
     std::optional<Vector2> dragBeginPosition;
     std::optional<Vector2> dragFrameTranslation;
-    std::optional<Vector2> dragTotalTranslation; // since the touch began, which is before the drag did
+    std::optional<Vector2> dragTotalTranslation; // since the start of the touch, which is before the start of the drag
     int dragFrames = 0;
 
     bool IsDragging() const { return dragBeginPosition.has_value(); }
 
-    // Only of a touch that has begun.
+    // Call this only for a touch that has begun.
     Vector2 CurrentTouchPosition() const { return *recentTouchPositions[0]; }
 
     void AddPosition(Vector2 position) {

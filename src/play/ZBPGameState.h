@@ -10,19 +10,20 @@
 
 namespace warren {
 
-// Adds what a player collects for good: gold and gems, remembered by their places in the level definition's lists.
+// Adds what a player keeps after a round: gold and gems. They are stored by their index in the lists
+// of the level definition.
 class ZBPGameState final : public GameState {
 public:
     static constexpr int GoldCount = 3;
 
     Event<> onGoldFound;
 
-    std::set<int> goldIndexesFound; // ever
+    std::set<int> goldIndexesFound; // in this and all earlier rounds
     std::set<int> goldIndexesFoundThisRound;
-    std::set<int> gemIndexesFound; // ever
+    std::set<int> gemIndexesFound; // in this and all earlier rounds
     std::string rewardIdFound;
 
-    // The masks say what the player found in earlier rounds. Gems that were found don't come back.
+    // The masks contain what the player has found in earlier rounds. Gems that were found are removed from the level.
     ZBPGameState(std::shared_ptr<Level> playedLevel, std::shared_ptr<LevelDefinition> definition, std::string sessionId,
                  uint32_t goldFoundMask = 0, uint32_t gemFoundMask = 0);
 

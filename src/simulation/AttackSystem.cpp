@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Two that hit each other both die; who was dead before hurts nobody any more.
+// If two attackers hit each other in the same tick, both die. One that was already dead before does no more harm.
 void AttackSystem::SyncedUpdate() {
     for (Attacker& attacker : _attackers)
         attacker.wasAlive = !DestroyComponentExtensions::IsDestroyed(attacker.entity);
@@ -56,7 +56,8 @@ void AttackSystem::RemoveTarget(const LevelEntity& attacker, const LevelEntity& 
         std::erase(place->targets, &target);
 }
 
-// The attacker's place stays until the end of the tick: this may happen while the attacks of the tick are under way.
+// Clears the entry instead of erasing it, because SyncedUpdate() may be iterating over the list.
+// That erases it afterwards.
 void AttackSystem::RemoveAllTargets(const LevelEntity& attacker) {
     const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
     if (place != _attackers.end())
@@ -69,7 +70,7 @@ void AttackSystem::RemoveTarget(const LevelEntity& entity) {
         std::erase(attacker.targets, &entity);
 }
 
-// What one destruction sets off may take further targets away.
+// Uses a copy of the list, because each destruction may remove further targets.
 void AttackSystem::DestroyTargets(LevelEntity& attacker) {
     const auto& current = std::ranges::find(_attackers, &attacker, &Attacker::entity)->targets;
     _targets.assign(current.begin(), current.end());

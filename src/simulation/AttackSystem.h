@@ -8,7 +8,8 @@ namespace warren {
 
 class LevelEntity;
 
-// Knows who is in reach of whom, and destroys at the end of a tick what a running attack really touches.
+// Keeps the targets that each attacker can reach. At the end of a tick, it destroys those that
+// a running attack touches.
 class AttackSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -19,29 +20,30 @@ public:
     bool ShouldInvokeAttack(const LevelEntity& attacker, const LevelEntity& target) const;
 
     bool IsTargeting(const LevelEntity& attacker, const LevelEntity& target) const;
-    // Null for who has never had a target.
+    // Null if the attacker has no targets yet.
     const std::vector<LevelEntity*>* Targets(const LevelEntity& attacker) const;
-    // Again for a target that is already known changes nothing.
+    // Does nothing if the target is already known.
     void AddTarget(LevelEntity& attacker, LevelEntity& target);
     void RemoveTarget(const LevelEntity& attacker, const LevelEntity& target);
     void RemoveAllTargets(const LevelEntity& attacker);
 
-    // For an entity that leaves the level: it is nobody's target and attacks no longer.
+    // Call this when an entity leaves the level. Removes it both as an attacker and as a target.
     void RemoveTarget(const LevelEntity& entity);
 
 private:
     struct Attacker {
         LevelEntity* entity;
-        std::vector<LevelEntity*> targets; // as they came into reach
-        bool wasAlive = true;              // when the attacks of this tick began
+        std::vector<LevelEntity*> targets; // in the order in which they came into reach
+        bool wasAlive = true;              // whether the attacker was alive before this tick's attacks
     };
 
     void DestroyTargets(LevelEntity& attacker);
 
-    // Of two attackers that reach the same target in one tick, the one that found a target earlier destroys it.
+    // Sorted by when they found their first target. If two attackers reach the same target in one tick, the first
+    // in this list destroys it.
     std::vector<Attacker> _attackers;
 
-    std::vector<LevelEntity*> _targets; // only used within an update
+    std::vector<LevelEntity*> _targets; // buffer for DestroyTargets(), reused to avoid allocations
 };
 
 } // namespace warren

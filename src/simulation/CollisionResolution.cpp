@@ -1,5 +1,5 @@
-// What two solid entities do to each other when they meet. Every meeting comes once from each side: `entity` is the one
-// that runs into `other`, and the one that may turn back from it.
+// What happens when two solid entities collide. Each collision is handled twice, once for each of them: `entity` is the
+// one that runs into `other` and may have to turn back.
 #include "core/VectorExtensions.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
@@ -44,7 +44,7 @@ bool IsStuckForGood(const LevelEntity& entity) {
     return grounded && grounded->isStuck && !grounded->CanUnstick();
 }
 
-// It bounces back into the arms of the crusher.
+// Whether the other entity recoils towards the crusher.
 bool IsThrownAgainst(const LevelEntity& crusher, const LevelEntity& other) {
     if (!IsRecoiling(&other) || !ColliderInfo(other).IsMovingTowards(crusher))
         return false;
@@ -57,7 +57,7 @@ bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
            IsStuckForGood(other) || IsThrownAgainst(crusher, other);
 }
 
-// Whether what pushes or throws the entity did so from other ground than the one that is to turn back.
+// Whether an immobile entity, standing on other ground than this one, is pushing or throwing the entity.
 bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
     const MoveOperation* move = CurrentMoveOperation(&entity);
     const LevelEntity* mover = move ? move->mover : nullptr;
@@ -67,7 +67,7 @@ bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity
     return !moverGround || !LinkableComponentExtensions::IsLinkedTo(moverGround, &ground);
 }
 
-// Where the moving ground under the entity must turn to; None when it goes on.
+// The direction in which the moving ground under the entity must turn back. None if it needn't.
 Direction GroundReversalDirectionForEntityCollision(const LevelEntity& entity, const LevelEntity& other) {
     if (entity.environment->collisionSystem->disableGroundedObjectReversal && IsMovementComponentEnabled(&other))
         return Direction::None;
@@ -86,15 +86,16 @@ Direction GroundReversalDirectionForEntityCollision(const LevelEntity& entity, c
     return turnsBack ? Opposite(info.movementDirection) : Direction::None;
 }
 
-// A stuck entity can't be thrown back, so the one that is thrown onto its tile must turn back.
+// Whether `thrown` is about to land on the tile of a stuck entity. That can't be thrown back, so
+// `thrown` must turn back.
 bool IsThrownOntoStuck(const LevelEntity& thrown, const LevelEntity& stuck) {
     return stuck.groundedComponent->isStuck && IsRecoiling(&thrown) &&
            ProjectedLandingEntity(&thrown) == CurrentLandingEntity(&stuck);
 }
 
-// A pusher turns back one tick after what he pushes. If he arrives before that, it comes back over him: then he must
-// turn at once.
-LevelEntity* PusherWhoArrives(const LevelEntity& pushed) {
+// Returns the pusher if it arrives in this tick. Normally a pusher turns back one tick after the entity that it pushes.
+// If it has already arrived by then, the two would pass through each other, so it must turn back at the same time.
+LevelEntity* ArrivingPusher(const LevelEntity& pushed) {
     constexpr float TicksOfAnUpdate = 2;
     const MoveOperation* push = CurrentMoveOperation(&pushed);
     LevelEntity* pusher = push && push->isBeingPushed ? push->mover : nullptr;
@@ -113,14 +114,14 @@ void CollisionSystem::HandleCollision(LevelEntity& entity, LevelEntity& other) {
         !other.collisionComponent->ShouldRecoilCollidingEntity(entity))
         return;
 
-    if (entity.collisionComponent->BumpsAnew()) {
+    if (entity.collisionComponent->IsNewBump()) {
         Cues::PlaySound(other, other.collisionComponent->recoilingOtherEntitySound);
         Cues::PlaySound(entity, entity.collisionComponent->recoiledByOtherEntitySound);
     }
     QueueReversal(entity, other);
 }
 
-// --- Settled at once
+// --- Collisions that are resolved immediately
 
 bool CollisionSystem::ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other) {
     if (!ItemInventoryComponentExtensions::HasCrown(&entity, ElementalType::Bomb) || !entity.explosionComponent ||
@@ -203,7 +204,7 @@ void CollisionSystem::QueueRecoil(LevelEntity& entity, LevelEntity& recoiler) {
 void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) {
     const Direction direction = reverser.collisionComponent->DirectionForRecoil(entity);
     if (GroundComponentExtensions::IsGround(&entity)) {
-        // Linked ground follows on its heels.
+        // Linked ground follows directly behind.
         const Vector2 behind = entity.WorldCenter() - DirectionExtensions::ToVector2(direction);
         const LevelEntity* follower = environment.GroundEntityAtPosition(behind);
         if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, follower))
@@ -212,7 +213,7 @@ void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) 
     _reversals.push_back({&CollisionSystem::EaseBack, &entity, &reverser, direction});
 }
 
-// Who walks steps back; who stands is carried, so the ground must turn.
+// An entity that walks steps back. One that stands is carried by its ground, so the ground must turn back.
 void CollisionSystem::QueueStepBack(LevelEntity& entity, LevelEntity& reverser) {
     const Direction direction = GroundReversalDirectionForEntityCollision(entity, reverser);
     if (entity.movementComponent->IsMoving() || direction == Direction::None)
@@ -244,17 +245,18 @@ void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity&
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 
-// To the next tile, or back onto its own when it comes from there or the next one is taken.
+// Slides the entity to the next tile. If that is taken, or the entity is only just leaving its own
+// tile, it returns to its own.
 void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (!IsEasingIntoPosition(&entity))
         return;
     WillReverseFromCollision(reverser, entity);
 
-    constexpr float Hair = 0.00001f;
+    constexpr float Tolerance = 0.00001f;
     const Vector2 way = DirectionExtensions::ToVector2(reversal.direction);
     const Vector2 center = LevelEnvironment::CenterForCoordinate(*NearestCoordinate(&entity));
     const Vector2 easeEnd = entity.easingComponent->EaseEndPosition();
-    const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Hair;
+    const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Tolerance;
     const bool isNextTileTaken = GroundComponentExtensions::IsGround(&entity) &&
                                  environment.moveLandingProjector->GroundEntityAtPosition(center + way, &entity);
     const Vector2 target = leavesTile || isNextTileTaken ? center : center + way;
@@ -268,11 +270,11 @@ void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& 
     QueueRecoilByEntity(entity, reverser);
     if (IsThrownOntoStuck(reverser, entity))
         QueueRecoilByEntity(reverser, entity);
-    if (LevelEntity* pusher = PusherWhoArrives(entity))
+    if (LevelEntity* pusher = ArrivingPusher(entity))
         QueueRecoilByEntity(*pusher, entity);
 }
 
-// Another reversal of the same pass may have turned the ground already.
+// Checks the direction again, because another reversal in the same pass may already have turned the ground.
 void CollisionSystem::ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (GroundReversalDirectionForEntityCollision(entity, reverser) == reversal.direction)
         ReverseGroundEntityUnder(entity, reverser, reversal.direction);
@@ -289,11 +291,11 @@ void CollisionSystem::ReverseGroundEntityUnder(LevelEntity& entity, LevelEntity&
     GroundEntityToCenterTo(&entity, true)->positionalMovementComponent->Reverse(direction);
 }
 
-// --- Telling of it
+// --- Events, particles and sounds
 
 void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity) {
     reverser.collisionComponent->WillCauseMovementReversal(entity);
-    if (!entity.collisionComponent->BumpsAnew())
+    if (!entity.collisionComponent->IsNewBump())
         return;
     OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
                         reverser.tileObject->materialType);
@@ -308,7 +310,7 @@ void CollisionSystem::OnMaterialCollision(const LevelEntity& reverser, Vector2 p
         const Rect bounds = environment.overlapWorld.Bounds(reverser.mainCollider->Id());
         const Vector2 nearest = VectorExtensions::Clamp(position, {bounds.x, bounds.y},
                                                         {bounds.x + bounds.width, bounds.y + bounds.height});
-        // What stands there is hit above its foot, and land at its edge.
+        // Objects are hit a little above the contact point, ground a little below it.
         const float height = GroundComponentExtensions::IsGround(&reverser) ? -0.1f : 0.1f;
         Cues::Tell(Cue::Kind::Particles, reverser, collision.particles, nearest + Vector2{0, height});
     }

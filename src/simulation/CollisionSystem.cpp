@@ -35,7 +35,8 @@ void CollisionSystem::ResetSystem() {
     IgnoreGroundsStoodOn();
 }
 
-// While a level is built, grounds leave this to its set-up.
+// Entities don't collide with the ground on which they stand. While a level is being built, GroundComponent leaves this
+// to the end of the set-up.
 void CollisionSystem::IgnoreGroundsStoodOn() {
     for (const LevelEntity* entity : environment.AllEntities()) {
         if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
@@ -109,7 +110,7 @@ void CollisionSystem::RunQueuedContacts(CollisionPhase phase, std::vector<Queued
     queue.clear();
 }
 
-// A reversal may be the end of things, but never the cause of another one.
+// A reversal may destroy entities, but it never queues another reversal.
 void CollisionSystem::RunQueuedReversals() {
     for (const Reversal& reversal : _reversals) {
         LevelEntity* entity = reversal.entity.Get();

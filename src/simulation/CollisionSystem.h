@@ -17,13 +17,14 @@ class ItemComponent;
 struct ColliderId;
 struct Contact;
 
-// Finds the contacts of the tick, tells them to the components that listen, and settles what happens when two solid
-// entities meet: one explodes, crushes or pushes the other, or turns back.
+// Finds the contacts of the tick, notifies the components that listen, and decides what happens when two solid entities
+// collide: one explodes, crushes or pushes the other, or turns back.
 //
-// Whoever turns back does so at the end of the pass, so that every meeting is judged by how things moved before it.
+// Entities turn back only after all collisions have been handled, so that each collision is judged by how
+// the entities moved before.
 class CollisionSystem final : public ISyncedUpdatableSystem {
 public:
-    // Ground that carries an entity doesn't turn back from what can walk away.
+    // If true, moving ground doesn't turn back when the entity on it runs into one that can move out of the way.
     bool disableGroundedObjectReversal = false;
 
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
@@ -33,22 +34,23 @@ public:
     void SyncedUpdate() override;
     void ResetSystem() override;
 
-    // Until one of the two leaves the level, or they listen again. Nothing for a missing collider.
+    // Ignores contacts between the two until one of them leaves the level or ListenForCollision() is called. Both
+    // functions do nothing if a collider is null.
     void IgnoreCollision(const ColliderComponent* a, const ColliderComponent* b);
     void ListenForCollision(const ColliderComponent* a, const ColliderComponent* b);
 
-    // Replaces what is in `found` with the entities whose bodies touch the collider.
+    // Replaces the contents of `found` with the entities whose bodies touch the collider.
     void FindTouching(const ColliderComponent& collider, std::vector<LevelEntity*>& found);
 
-    // -- How a meeting is settled (CollisionResolution.cpp)
+    // -- Collisions of solid entities (CollisionResolution.cpp)
 
-    // For one of the two; the other has its own turn.
+    // Handles the collision from the side of `entity`. There is a second call for `other`.
     void CollisionEnter(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     void CollisionStay(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     // The character picks the item up.
     void CollisionEnter(ItemComponent& item, CharacterComponent& character);
 
-    // Each answers whether it has settled the meeting.
+    // Each returns true if it has resolved the collision.
     bool ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other);
     bool DestroyEntityIfPinned(LevelEntity& entity, LevelEntity& other);
     bool PushEntityIfNeeded(LevelEntity& entity, LevelEntity& other);
@@ -56,20 +58,21 @@ public:
     void QueuePositionalMovementReversal(LevelEntity& entity, LevelEntity& reverser, Direction reversalDirection);
     void QueueRecoil(LevelEntity& entity, LevelEntity& recoiler);
 
-    // Tells both, and shows it.
+    // Notifies both entities, and shows particles.
     void WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity);
-    // What is seen and heard when two materials meet, at the side of the reverser that is nearest to the position.
+    // Shows particles and plays the sound for two colliding materials, at the edge of the reverser that
+    // is nearest to `position`.
     void OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a, MaterialType b);
 
 private:
     struct QueuedCollisionCallback {
         IContactListener* listener;
-        const EntityComponent* component; // the same
+        const EntityComponent* component; // the same object as `listener`
         LivingEntity entity;
         LivingEntity other;
     };
 
-    // What is to turn an entity back, if it still moves that way when its turn comes.
+    // Turns an entity back at the end of the pass, if it still moves in that direction by then.
     struct Reversal {
         void (CollisionSystem::*run)(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
         LivingEntity entity;
@@ -105,7 +108,7 @@ private:
     std::vector<QueuedCollisionCallback> _queuedStayCallbacks;
     std::vector<QueuedCollisionCallback> _queuedExitCallbacks;
     std::vector<Reversal> _reversals;
-    std::vector<ColliderId> _touching; // only used within a search
+    std::vector<ColliderId> _touching; // buffer for FindTouching(), reused to avoid allocations
 };
 
 } // namespace warren

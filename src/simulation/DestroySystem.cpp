@@ -58,8 +58,9 @@ void DisplayDestruction(const LevelEntity& destroyer, const LevelEntity& entity)
     }
 }
 
-// A dead body is still touched, shown and eased to where it was going.
-bool GoesOnInDeath(const LevelEntity& entity, const EntityComponent& component) {
+// Whether the component stays active: a dead entity is still displayed, can be touched, and
+// slides on to its destination.
+bool StaysActiveAfterDeath(const LevelEntity& entity, const EntityComponent& component) {
     return &component == &entity || &component == entity.mainCollider || &component == entity.easingComponent ||
            &component == entity.skeletonAnimationComponent || &component == entity.spriteAnimationComponent ||
            &component == entity.destroyComponent;
@@ -67,7 +68,7 @@ bool GoesOnInDeath(const LevelEntity& entity, const EntityComponent& component) 
 
 void DisableComponents(const LevelEntity& entity) {
     for (EntityComponent* component : entity.components) {
-        if (&component->Owner() != &entity.Owner() || GoesOnInDeath(entity, *component))
+        if (&component->Owner() != &entity.Owner() || StaysActiveAfterDeath(entity, *component))
             continue;
         if (auto* updatable = ComponentCast<ISyncedUpdatable>(*component))
             updatable->skipUpdates = true;
@@ -105,7 +106,7 @@ void DestroySystem::EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity
         environment.followSystem->QueueChangedFollowCostCoordinate(*landing);
 }
 
-// What is destroyed by a removal is removed in the same update.
+// Removing an entity may destroy others. They are removed in the same update.
 void DestroySystem::SyncedUpdate() {
     for (size_t i = 0; i < _removals.size(); ++i)
         Remove(Removal(_removals[i]));
@@ -119,13 +120,13 @@ void DestroySystem::Remove(const Removal& removal) {
     onEntityDidDestroy.Raise(removal.destroyer, *entity);
     Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
     environment.movementSystem->UnlockHolesLockedBy(*entity);
-    // Its ground, or what it hopped onto when it was destroyed.
+    // Includes floating objects on which the entity stood, or onto which it was hopping.
     std::vector<LevelEntity*> touched;
     CollisionComponentExtensions::FindEntitiesInContact(entity, touched);
     environment.RemoveEntity(*entity);
     for (const LevelEntity* other : touched) {
         if (other->floatableComponent)
-            other->floatableComponent->LiftIfDeserted();
+            other->floatableComponent->LiftIfEmpty();
     }
 }
 

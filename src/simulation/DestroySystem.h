@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Carries out the death of entities. When one begins to be destroyed it is silenced, unlinked and blown up at once;
-// when its death animation has ended, it leaves the level with the next update.
+// Carries out the destruction of entities. When it starts, the entity is disabled and unlinked, and may explode. After
+// the death animation the entity leaves the level with the next update.
 class DestroySystem final : public ISyncedUpdatableSystem {
 public:
     LevelEntityEvent2 onEntityWillDestroy;
@@ -18,7 +18,7 @@ public:
 
     void EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entity);
 
-    // Harmless for one that has left its level.
+    // Does nothing if the entity has already left its level.
     void EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity);
 
     void SyncedUpdate() override;
@@ -31,7 +31,7 @@ private:
 
     void Remove(const Removal& removal);
 
-    // Stay over a set-up, since what died while the level was built still has to go.
+    // Not cleared by ResetSystem(), because entities that died while the level was being built must still be removed.
     std::vector<Removal> _removals;
 };
 

@@ -20,7 +20,7 @@ void EasingSystem::SyncedUpdate() {
     _requests.clear();
 }
 
-// Whoever waited for an ease counted as moving.
+// Entities with a queued ease count as moving, so their flags must be updated.
 void EasingSystem::ResetSystem() {
     for (const Request& request : std::exchange(_requests, {})) {
         if (LevelEntity* entity = request.entity.Get())

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Starts and stops the eases that were asked for during the tick. A later ease of an entity replaces an earlier one; a
-// stop wins over both.
+// Starts and stops the eases (smooth slides to a position) that were requested during the tick. A later request for the
+// same entity replaces an earlier one, and a request to stop has priority over both.
 class EasingSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -21,7 +21,7 @@ public:
     void QueueEase(LevelEntity& entity, QueuedEase ease);
     void QueueStopEase(LevelEntity& entity);
     bool IsQueuedToEase(const LevelEntity& entity) const;
-    // Null when there is none. Only valid until another ease is queued.
+    // Null if there is none. Only valid until another ease is queued.
     const QueuedEase* GetQueuedEase(const LevelEntity& entity) const;
 
 private:
@@ -34,7 +34,7 @@ private:
     const Request* Find(const LevelEntity& entity) const;
     Request& FindOrAdd(LevelEntity& entity);
 
-    std::vector<Request> _requests; // rarely more than a few
+    std::vector<Request> _requests; // usually only a few, so a linear search is fast enough
 };
 
 } // namespace warren

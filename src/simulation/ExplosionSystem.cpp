@@ -20,17 +20,18 @@ namespace {
 
 constexpr std::string_view ExplosionName = "explosion";
 
-// Far more than the chains of ordinary levels need.
+// Ordinary levels need far less.
 constexpr int MaxNesting = 250;
 
-// What has only just come under the shield still explodes outside it.
+// Whether the entity was still outside the shield at the start of the tick. Then it explodes outside the shield.
 bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity* shield) {
     constexpr float ShieldRadius = 0.5f;
     return shield &&
            shield->DistanceTo(entity.WorldCenter() - entity.positionTracker->LastFrameTranslation()) >= ShieldRadius;
 }
 
-// Nothing hurts a player who has yet to move, nor takes the ground from under him.
+// Whether the player stands on this ground and hasn't moved yet. Until the first move, neither the player nor the
+// ground under the player can be damaged.
 bool CarriesWaitingPlayer(const LevelEntity& ground) {
     const LevelEntity* player = ground.environment->localPlayer;
     return player && player->destroyComponent && player->destroyComponent->skipUpdates &&
@@ -42,7 +43,7 @@ bool Touches(const LevelEntity& entity, const LevelEntity& other) {
     return std::ranges::find(touching, &other) != touching.end();
 }
 
-// An explosion under a shield stays there, and one outside stays outside, except for what it touches.
+// Explosions can't cross the border of a shield, except to entities that the exploding entity touches.
 bool IsShieldedFrom(const LevelEntity& entity, const LevelEntity* shield, const LevelEntity& explodingEntity) {
     const LevelEntity* explodingShield = ShieldComponentExtensions::GetCurrentShield(&explodingEntity);
     const bool isComingIn = IsComingIntoShieldFromOutside(explodingEntity, explodingShield);
@@ -58,7 +59,7 @@ void ExplosionSystem::ExplodeTile(Vector2 center, LevelEntity& explodingEntity) 
     if (std::ranges::find(_centerPoints, rounded) == _centerPoints.end())
         _centerPoints.push_back(rounded);
 
-    // A little smaller than the tile, so that it doesn't touch what stands beside it.
+    // A little smaller than the tile, so that entities on neighbouring tiles aren't hit.
     constexpr float Size = 0.99f;
     const Rect rect = {center.x - Size / 2, center.y - Size / 2, Size, Size};
     MakeExplosion();
@@ -94,7 +95,7 @@ void ExplosionSystem::HurtEntity(const Hit& hit) {
     if (!entity)
         return;
     _explosion->positionTracker->UpdatePosition(hit.origin);
-    _explosion->positionTracker->ClearTranslation(); // it begins there, and runs into nobody
+    _explosion->positionTracker->ClearTranslation(); // being placed there doesn't count as movement
     if (entity->triggerComponent && entity->triggerComponent->ShouldTriggerByEntity(*_explosion))
         entity->triggerComponent->TriggerByEntity(*_explosion);
     else if (entity->destroyComponent && entity->destroyComponent->ShouldDestroyByEntity(*_explosion))
@@ -114,7 +115,8 @@ void ExplosionSystem::DisplayExplosion(Vector2 center) const {
     if (!explosion)
         return;
     explosion->positionTracker->UpdatePosition(center);
-    // What blew up has gone; without its fire one would see the bare ground for a moment.
+    // Shows the fire immediately. Otherwise the player would see the bare ground for a moment, because the exploded
+    // entity is already gone.
     if (auto* effect = explosion->Owner().GetComponent<OneOffParticleComponent>())
         effect->Show();
     DestroyComponentExtensions::DisplayDestroyDecal(*explosion);
@@ -125,8 +127,8 @@ void ExplosionSystem::ResetSystem() {
     MakeExplosion();
 }
 
-// Usually before the first round, so that no tick has to. But what falls into lava explodes while the level is still
-// being built.
+// Usually called before the first round, so that no tick has to create the entity. But entities that fall into lava may
+// explode even while the level is being built.
 void ExplosionSystem::MakeExplosion() {
     if (!_explosion)
         _explosion = environment.entityPool->UnpoolEntity(ExplosionName, nullptr);

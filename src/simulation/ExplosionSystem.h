@@ -12,15 +12,16 @@ namespace warren {
 
 class LevelEntity;
 
-// Explosions hurt at once, so that chains of them complete within a tick, and show once a tick for each place.
+// Explosions do their damage immediately, so that chain reactions finish within a tick. They are displayed at the end
+// of the tick, once for each position.
 class ExplosionSystem final : public ISyncedUpdatableSystem {
 public:
-    // Where it exploded in this tick.
+    // The positions of this tick's explosions.
     Event<std::span<const Vector2>> onBatchedExplosionsDisplayed;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
-    // Hurts what lies within one tile around the point.
+    // Damages everything on a tile-sized area around the centre.
     void ExplodeTile(Vector2 center, LevelEntity& explodingEntity);
 
     void SyncedUpdate() override;
@@ -37,14 +38,15 @@ private:
     void HurtEntity(const Hit& hit);
     void DisplayExplosion(Vector2 center) const;
 
-    // Of this tick, each once.
+    // The positions of this tick's explosions, without duplicates.
     std::vector<Vector2> _centerPoints;
 
-    // Stands for every explosion as what triggers and destroys. It never joins the level.
+    // One entity that stands for every explosion when entities are triggered or destroyed. It never joins the level.
     LevelEntity* _explosion = nullptr;
 
-    // What is hit may explode itself, within the explosion that hits it. In a long chain some wait until the first
-    // explosion is through, or a level full of explosives would exhaust the stack.
+    // An entity that is hit may explode, too, which happens within the first explosion. If explosions are
+    // nested too deeply, further hits wait until the first one is finished. Otherwise a level full of
+    // explosives would overflow the stack.
     int _nesting = 0;
     std::vector<Hit> _waitingHits;
 };

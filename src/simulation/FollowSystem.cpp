@@ -13,7 +13,7 @@
 
 namespace warren {
 
-// Nobody follows before the round starts, even if the one before was never ended.
+// Enemies don't move before the round starts, even if the previous round was never ended.
 void FollowSystem::ResetSystem() {
     skipUpdates = true;
     _queuedFollowers.clear();
@@ -29,7 +29,7 @@ void FollowSystem::UntrackFollower(FollowComponent& follower) {
     std::erase(_queuedFollowers, &follower);
 }
 
-// Parts of an entity that is leaving the level may still ask.
+// Ignores entities that aren't tracked: one that is leaving the level may still call this.
 void FollowSystem::QueueFollowerForUpdate(LevelEntity& follower) {
     if (std::ranges::find(_followers, follower.followComponent) != _followers.end())
         Queue(*follower.followComponent);
@@ -52,7 +52,7 @@ void FollowSystem::SyncedUpdate() {
     QueueFollowersWithChangedPath();
     QueueFollowersOnTheirWay();
 
-    // By place, so that it makes no difference in which order they were queued.
+    // Sorted by position, so that the order of the requests doesn't matter.
     _updating = _queuedFollowers;
     std::erase_if(_updating, [](const FollowComponent* follower) { return !follower->entity->IsInEnvironment(); });
     std::ranges::sort(_updating, [](const FollowComponent* a, const FollowComponent* b) {
@@ -92,7 +92,7 @@ void FollowSystem::QueueFollowersOnTheirWay() {
     }
 }
 
-// None while the one whom it follows already will do.
+// Null if there is none, or if the follower should keep its current target.
 LevelEntity* FollowSystem::NearestEntityToFollow(const FollowComponent& follower) {
     environment.overlapWorld.FindTouching(follower.followSensor->mainCollider->Id(), _collidersInReach,
                                           ColliderLayer::BodyMask);

@@ -11,8 +11,7 @@ namespace warren {
 class FollowComponent;
 class LevelEntity;
 
-// Decides which enemies need attention in a tick, whom they chase, and lets them act. Its updates are skipped outside a
-// round.
+// Decides which enemies act in a tick and which targets they chase, and lets them act. Only updated during a round.
 class FollowSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -23,11 +22,11 @@ public:
     void TrackFollower(FollowComponent& follower);
     void UntrackFollower(FollowComponent& follower);
 
-    // The entity looks about at the end of this tick. Nothing for one that doesn't follow.
+    // Lets the entity look for a target at the end of this tick. Does nothing if the entity doesn't follow others.
     void QueueFollowerForUpdate(LevelEntity& follower);
     void DequeueFollowerFromUpdate(LevelEntity& follower);
 
-    // Entering the cell has become harder or easier.
+    // Call this when it has become harder or easier to enter the cell.
     void QueueChangedFollowCostCoordinate(Coordinate coordinate);
 
 private:
@@ -42,7 +41,7 @@ private:
     std::vector<FollowComponent*> _queuedFollowers;
     std::vector<Coordinate> _changedCoordinates;
 
-    // Only used within an update.
+    // Buffers for SyncedUpdate(), reused to avoid allocations.
     std::vector<FollowComponent*> _updating;
     std::vector<ColliderId> _collidersInReach;
 };

@@ -10,7 +10,7 @@ namespace warren {
 
 class LevelEntity;
 
-// A tile is one unit, and its cell is the lower left corner.
+// Converts between positions and cells. A tile is one unit wide, and its coordinate is the lower left corner.
 struct LevelGrid {
     static Vector2 CenterForCoordinate(Coordinate coordinate) {
         return {static_cast<float>(coordinate.x) + 0.5f, static_cast<float>(coordinate.y) + 0.5f};
@@ -18,8 +18,8 @@ struct LevelGrid {
     static Coordinate CoordinateAt(Vector2 position);
 };
 
-// Who stands where on the grid of a level. To ask changes nothing and needs no tick, so it is all that those see who
-// draw a level or build one.
+// Finds the entities of a level by id, name and start cell. This read-only interface is all that drawing code and the
+// builder see of the level environment.
 class ILevelEntityTracker : public LevelGrid {
 public:
     using Entities = std::vector<LevelEntity*>;
@@ -29,7 +29,7 @@ public:
     virtual LevelEntity* EntityWithObjectId(std::string_view id) const = 0;
     virtual LevelEntity* EntityWithName(std::string_view entityName) const = 0;
 
-    // By the cell where their tile objects start. Must be copied before entities come or go.
+    // Entities whose tile objects start in this cell. Copy the list before entities are added or removed.
     virtual const Entities& EntitiesWithStartCoordinate(Coordinate coordinate) const = 0;
     virtual LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const = 0;
 };

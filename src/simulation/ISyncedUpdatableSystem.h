@@ -4,8 +4,8 @@ namespace warren {
 
 class LevelEnvironment;
 
-// Acts on many entities at once, in its place at the end of each tick. What entities ask of a system during the tick it
-// keeps by their ids, so that nothing happens to one that has gone meanwhile.
+// Acts on many entities at once, at the end of each tick. During the tick, entities queue requests. Systems store them
+// in a way that ignores entities which have left the level meanwhile.
 class ISyncedUpdatableSystem {
 public:
     bool skipUpdates = false;
@@ -17,7 +17,7 @@ public:
 
     virtual void SyncedUpdate() = 0;
 
-    // At every set-up of a level; nothing of the round before may stay.
+    // Called whenever a level is set up. Must clear everything that belongs to the previous round.
     virtual void ResetSystem() {}
 
 protected:

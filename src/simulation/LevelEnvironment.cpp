@@ -39,7 +39,8 @@ namespace warren {
 
 namespace {
 
-// Whoever has won dances on the spot, and shall not seem to be under fire. What was heard before still has its end.
+// Whether the cue belongs to a shot after the player has won. These are suppressed, because the celebrating rabbit
+// should not seem to be under fire. Only looping sounds may still end.
 bool IsShotAtWinner(const Cue& cue, const GameState& state) {
     const bool isShot = cue.entity->projectileComponent || cue.entity->projectileShooterComponent;
     return isShot && cue.kind != Cue::Kind::EndOfLoopingSound && state.HasEnded() &&
@@ -95,7 +96,7 @@ void LevelEnvironment::AddLevelEntities(std::vector<TileObjectPtr> tileObjects) 
     std::stable_sort(tileObjects.begin(), tileObjects.end(),
                      [](const TileObjectPtr& a, const TileObjectPtr& b) { return PrecedesByCoordinate(*a, *b); });
     for (const TileObjectPtr& tileObject : tileObjects) {
-        // Levels come from strangers: not every template that they may name is a whole entity.
+        // Levels are untrusted: they may name templates that aren't complete entities.
         if (tileObject->type != TileObjectType::None)
             AddLevelEntity(tileObject);
     }
@@ -142,7 +143,7 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     }
     AddColliders(entity);
 
-    SettleIntoLevel(entity);
+    PlaceNewEntity(entity);
     entity.ForEach<IEnvironmentAddListener>(
         [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
     if (_isRestoring)
@@ -151,9 +152,10 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     onEntityAdded.Raise(entity);
 }
 
-// What stands on no ground falls at once when it can move; anything else stays, in the middle of its tile.
-void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
-    // A part stands wherever its owner does, whatever happens to lie under it already.
+// Places a new entity on its ground. Without ground, an entity that can move falls, and any other slides
+// to the centre of its tile.
+void LevelEnvironment::PlaceNewEntity(LevelEntity& entity) {
+    // Parts, such as the paddle of a piston, stay where their owner put them, even if there is ground below.
     if (isBuildMode && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
         return;
     const Vector2 position = entity.WorldCenter();
@@ -265,7 +267,7 @@ void LevelEnvironment::TrackLinkedGroundGroup(const LinkedGroundGroup& group) {
         _linkedGroundGroupByGroundId[id] = shared;
 }
 
-// Until the next step a newcomer comes last.
+// New colliders are last in the order until RankNewColliders() sorts them.
 void LevelEnvironment::AddColliders(LevelEntity& entity) {
     for (ColliderComponent* collider : entity.colliders)
         collider->AddTo(overlapWorld, _nextColliderRank++);
@@ -303,7 +305,7 @@ void LevelEnvironment::RestoreLevelEntities(std::vector<TileObjectPtr> tileObjec
     _isRestoring = false;
 }
 
-// Nothing else is in the ticks.
+// In the builder, only animation components get updates.
 void LevelEnvironment::UpdateAnimations() {
     for (UpdateRow& row : _rows)
         Advance(row, 2, false);

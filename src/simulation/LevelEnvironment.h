@@ -44,53 +44,55 @@ class ISyncedUpdatableSystem;
 class TickCosts;
 class ToggleSystem;
 
-// The running level: every entity in it, what advances each tick, and the answers to who is where.
+// The running level: holds all entities, updates them each tick, and finds them by position, cell, id or name.
 //
-// Whatever order it gives is one of the level itself: of start cells, layers and ids.
+// Lists are always in an order that depends only on the level: start cells, layers and ids.
+// Otherwise replays would fail.
 class LevelEnvironment final : public Component, public ILevelEntityTracker {
 public:
     using EntityTest = std::function<bool(const LevelEntity&)>;
 
-    // The only source of chance in a round. Nothing may draw from it but what changes the round.
+    // The only random generator that may influence a round. Never use it for anything else, or replays will fail.
     Random random{1};
 
     EntityPool* entityPool = nullptr;
     std::shared_ptr<GameState> gameState;
 
-    // Null while the level has no rabbit. The one whom the player steers.
+    // The rabbit that the player controls. Null if the level has none.
     LevelEntity* localPlayer = nullptr;
 
-    // -2 while the level is being built, 0 when that is done; it spawns until SpawnCompleteTick.
+    // Number of the current tick: -2 while the level is being built, 0 when that is done. Entities spawn
+    // until SpawnCompleteTick.
     static constexpr int PreEnvironmentTick = -2;
     static constexpr int SpawnCompleteTick = 15;
     int gameplayTick = PreEnvironmentTick;
     bool IsSetUpComplete() const { return gameplayTick >= 0; }
     bool IsSpawnComplete() const { return gameplayTick >= SpawnCompleteTick; }
 
-    // While somebody builds the level it only stands there: time has stopped after the spawning, and whatever is added
-    // stays where it was put.
+    // Whether the level is open in the builder. Then no time passes, and new entities stay where they are placed.
+    // `gameplayTick` stays at EditingTick, as if the spawning were over.
     static constexpr int EditingTick = 31;
     bool isBuildMode = false;
 
-    // Most levels have none, and every meeting asks who is protected.
+    // Lets collisions skip the search for shields, because most levels have none.
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
-    LevelEntityEvent onEntityRemoved; // while it still knows its tile object
+    LevelEntityEvent onEntityRemoved; // raised while its tile object is still set
     Event<const Cue&> onCue;
 
-    // Of the new and the old time scale.
+    // Arguments: the new and the old time scale.
     Event<float, float> onTimeScaleUpdated;
 
     OverlapWorld overlapWorld;
 
 private:
-    std::vector<std::unique_ptr<ISyncedUpdatableSystem>>
-        _systems; // made with the pointers below, so it stands before them
+    // Declared before the pointers below, because their initializers fill it.
+    std::vector<std::unique_ptr<ISyncedUpdatableSystem>> _systems;
     template<class System> System* Add();
 
 public:
-    // In the order in which they act at the end of a tick.
+    // Updated in this order at the end of each tick.
     ToggleSystem* const toggleSystem;
     ProjectileSystem* const projectileSystem;
     MovementSystem* const movementSystem;
@@ -111,25 +113,26 @@ public:
     LevelDefinition& Definition() const;
     Theme GetTheme() const;
 
-    // -- Entities that come and go
+    // -- Adding and removing entities
 
-    // By row, column and layer. A build makes the whole level; what comes later counts as added during gameplay.
+    // Entities are added by row, column and layer. BuildLevel() replaces the whole level. All entities that are added
+    // later count as "added during gameplay".
     void BuildLevel(std::vector<TileObjectPtr> tileObjects);
     void AddLevelEntities(std::vector<TileObjectPtr> tileObjects);
     LevelEntity* AddLevelEntity(const TileObjectPtr& tileObject);
-    // A new object of that kind; `prepare` may change it before it comes to life.
+    // Creates a new object of that kind. `prepare` may change it before the entity is created.
     LevelEntity* AddLevelEntity(std::string_view entityName, Coordinate startCoordinate,
                                 const std::function<void(TileObject&)>& prepare = {});
-    // One that was taken from the pool for this environment.
+    // Adds an entity that was taken from the pool for this environment.
     void AddLevelEntity(LevelEntity& entity);
 
-    // Harmless for one that has gone.
+    // Does nothing if the entity has already left.
     void RemoveEntity(LevelEntity& entity);
-    // It stays active and is not pooled.
+    // The entity stays active and isn't returned to the pool.
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
-    // When the tick is over, if it still lives then.
+    // Removes the entity at the end of the tick, unless it has already left by then.
     void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
-    // The last first: those before it need not be moved up then, nor looked through.
+    // Starts with the last entity, because the internal lists are searched from the end.
     void RemoveEntities(const Entities& entities);
     void RemoveAllEntities(const Entities& exceptObjects = {});
     void RemoveEntitiesAddedDuringGameplay();
@@ -137,8 +140,8 @@ public:
     void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
 
-    // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come
-    // and go meanwhile.
+    // Calls tell(Contract&) for every component in the level that implements the interface, entity by entity. The calls
+    // may add and remove entities.
     template<class Contract, class Function> void Tell(Function tell) {
         for (LevelEntity* entity : Entities(_entities)) {
             if (entity->environment == this)
@@ -148,57 +151,59 @@ public:
 
     // -- Ticks
 
-    // At every set-up: resets the systems and brings entities, components and colliders into the order of the level.
+    // Called whenever a level is set up. Resets the systems, and sorts entities and components into
+    // the order of the level.
     void BeginRound();
     void SyncedUpdate(int timeScaledTicks, bool isPreSpawn);
 
-    // Null, or who measures the ticks.
+    // Measures how long updates take; usually null.
     TickCosts* tickCosts = nullptr;
 
-    // For components that are ISyncedUpdatable. An entity's are added with it; one that has stopped its updates can
-    // come back.
+    // The component must implement ISyncedUpdatable. An entity's components are added together with it. One whose
+    // updates have stopped can be added again.
     void AddSyncedUpdatableComponent(EntityComponent& component);
     void RemoveSyncedUpdatableComponent(EntityComponent& component);
     bool IsSyncedUpdatableComponentTracked(EntityComponent& component) const;
-    // In the order of their updates; all of them, or those of one exact class.
+    // In update order. Returns all components, or only those of exactly one class.
     std::vector<EntityComponent*> GetSyncedUpdateComponents() const;
     std::vector<EntityComponent*> GetSyncedUpdateComponents(ComponentTypeIndex type) const;
 
-    // Tells the log who comes and goes, and which of his components with him once the level is built.
+    // Whether to log which entities are added and removed and, once the level is built, which components.
     bool logAddAndRemove = false;
     void LogSyncedUpdateComponentCounts() const;
 
-    // Off, every component is asked in every tick: the round is the same, only slower.
+    // If false, idle components are updated in every tick, too. The round is the same, only slower.
     bool letsComponentsSleep = true;
 
-    // Time-scaled ticks in a gameplay tick: 2, or 1 in slow time.
+    // Time-scaled ticks per gameplay tick: normally 2, but 1 in slow time.
     int SyncedDeltaTicks() const { return _syncedDeltaTicks; }
     void SetSyncedDeltaTicks(int ticks);
     float TimeScale() const { return static_cast<float>(_syncedDeltaTicks) * 0.5f; }
     bool IsPaused() const { return _isPaused; }
     void SetPaused(bool isPaused);
 
-    // -- While it is edited
+    // -- In the builder
 
-    // Entities for objects that have been there before: they don't spawn, and nothing is heard of them.
+    // Adds entities for objects that were there before, so without spawn animation and sounds.
     void RestoreLevelEntities(std::vector<TileObjectPtr> tileObjects);
-    // Instead of a tick: figures breathe, nothing else happens.
+    // Call this instead of SyncedUpdate(). Only animations go on.
     void UpdateAnimations();
 
-    // What Cues tell. Of a level that is edited each sound is heard once in a step, however many things make it.
+    // Reports a cue to the listeners. In the builder, each sound is played only once per step,
+    // however many entities make it.
     void RaiseCue(const Cue& cue);
 
-    // Gives the colliders that have come their place in the order of the level; before each step of the overlap world.
+    // Sorts new colliders into the order of the level. Call this before each step of the overlap world.
     void RankNewColliders();
 
-    // Of the three tiles around the entity.
+    // Covers everything within three tiles of the entity.
     int32_t StateHash(const LevelEntity& focus) const;
     std::string StateDescription() const;
 
     // -- Look-ups
 
     const Entities& AllEntities() const { return _entities; }
-    // Those that can take steps.
+    // Entities with a MovementComponent.
     const Entities& Movers() const { return _movers; }
     LevelEntity* EntityWithObjectId(std::string_view id) const override;
     LevelEntity* EntityWithName(std::string_view entityName) const override;
@@ -208,23 +213,23 @@ public:
     LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const override;
 
     const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;
-    // The movement that drives the object, which may be that of its group; null when it has none.
+    // The movement that drives the object, which may be that of its group. Null if it has none.
     const PositionalMovement* GetPositionalMovement(const TileObject& tileObject) const;
 
-    // By the place of their bodies, as of the last collision step and in the order of their ids. An entity with two
-    // bodies may appear twice.
+    // These search by the position of bodies at the last collision step, and return entities sorted by id. An entity
+    // with two bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
-    // For what runs every tick: takes the place of what is in `found`.
+    // Replaces the contents of `found` instead of creating a new list. Use this in code that runs every tick.
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
-    // From the start of the segment to its end.
+    // Sorted from the start of the segment to its end.
     Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
-    // What stands there and can't move.
+    // An entity on the ground there that can't move, or null.
     LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
-    // Of a collider that is in the overlap world.
+    // The owner of a collider, which must be in the overlap world.
     LevelEntity* GetEntity(ColliderId collider) const;
 
 private:
@@ -242,7 +247,7 @@ private:
     void RemoveFromCell(LevelEntity& entity);
     void AddColliders(LevelEntity& entity);
     void RemoveColliders(LevelEntity& entity);
-    void SettleIntoLevel(LevelEntity& entity);
+    void PlaceNewEntity(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool ShouldIgnoreStateHash(const LevelEntity& entity) const;
     template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
@@ -260,7 +265,7 @@ private:
     std::vector<LivingEntity> _removedAfterTick;
 
     std::array<UpdateRow, SyncedUpdateComponentOrder::RowCount> _rows;
-    Entities _entitiesByRank; // of their colliders
+    Entities _entitiesByRank; // sorted by the rank of their colliders
     Entities _entitiesWithoutRank;
     uint32_t _nextColliderRank = 0;
 
@@ -274,7 +279,7 @@ private:
     mutable std::vector<SegmentHit> _foundHits;
 };
 
-// Where an entity is on the grid now; none for one that is in no level.
+// The cell in which the entity is now. Empty if the entity is null or in no level.
 std::optional<Coordinate> NearestCoordinate(const LevelEntity* entity);
 
 } // namespace warren

@@ -73,7 +73,7 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect
     return EntitiesFromColliders(_foundColliders, test);
 }
 
-// The test may ask for more entities, so it runs when the found colliders are no longer needed.
+// Runs the test only after _foundColliders is no longer needed, because the test may itself search for entities.
 LevelEnvironment::Entities LevelEnvironment::EntitiesFromColliders(std::span<const ColliderId> colliders,
                                                                    const EntityTest& test) const {
     Entities found;
@@ -102,7 +102,7 @@ LevelEntity* LevelEnvironment::GetEntity(ColliderId collider) const {
     return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
 }
 
-// Of several the one with the lowest id, as in a list of all of them.
+// If several entities pass the test, returns the one with the lowest id.
 template<class Test> LevelEntity* LevelEnvironment::FirstEntityAtPosition(Vector2 position, const Test& test) const {
     overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
     LevelEntity* first = nullptr;

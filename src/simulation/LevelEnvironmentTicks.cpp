@@ -29,7 +29,8 @@ void LevelEnvironment::BeginRound() {
     }
 }
 
-// What an update adds to a row that is still to come advances in this tick, what it adds to its own row in the next.
+// If an update adds a component, that is updated in the same tick if its row is still to come,
+// otherwise in the next tick.
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)
         tickCosts->BeginTick();
@@ -52,7 +53,7 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         tickCosts->EndTick();
 }
 
-// Whether somebody has left who has nothing more to do in this round.
+// Updates one class of components. Returns whether any component has stopped its updates for this round.
 bool LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
     bool hasAnyLeft = false;
     row.Advance(letsComponentsSleep && !isPreSpawn, [&](EntityComponent& component, ISyncedUpdatable& updatable) {
@@ -136,7 +137,7 @@ void LevelEnvironment::SetPaused(bool isPaused) {
     onTimeScaleUpdated.Raise(isPaused ? 0 : TimeScale(), isPaused ? TimeScale() : 0);
 }
 
-// Ground that stands still and can't be destroyed never changes.
+// Ground that can't move or be destroyed never changes, so it needn't be hashed.
 bool LevelEnvironment::ShouldIgnoreStateHash(const LevelEntity& entity) const {
     return GroundComponentExtensions::IsGroundObject(&entity) &&
            !DestroyComponentExtensions::IsDestroyComponentEnabled(&entity) &&

@@ -18,14 +18,14 @@ namespace warren {
 
 namespace {
 
-// By start column, then row.
+// Compares the start column, then the start row.
 bool StartsBefore(const LevelEntity& a, const LevelEntity& b) {
     const Coordinate startA = a.tileObject->startCoordinate;
     const Coordinate startB = b.tileObject->startCoordinate;
     return startA.x != startB.x ? startA.x < startB.x : startA.y < startB.y;
 }
 
-// The ground that a mover leaves, or was thrown back from, is not where it arrives.
+// The ground that the entity is leaving, or was thrown back from. It can't land there.
 const LevelEntity* LandingEntityToIgnore(const LevelEntity& mover) {
     if (!MovementComponentExtensions::IsRecoiling(&mover))
         return MovementComponentExtensions::CurrentLandingEntity(&mover);
@@ -35,7 +35,7 @@ const LevelEntity* LandingEntityToIgnore(const LevelEntity& mover) {
     return GroundedComponentExtensions::GroundEntityToCenterTo(&mover, false);
 }
 
-// Ground that moves between waypoints may be there in time; everything else is there now or never.
+// Only ground that moves between waypoints can arrive in time. All other ground is already there, or never will be.
 bool MayArrive(const LevelEntity& candidate, const LevelEntity& mover) {
     const GroundComponent* ground = candidate.groundComponent;
     return ground && &candidate != &mover && !DestroyComponentExtensions::IsDestroyed(&candidate) &&
@@ -44,7 +44,7 @@ bool MayArrive(const LevelEntity& candidate, const LevelEntity& mover) {
            &candidate != LandingEntityToIgnore(mover);
 }
 
-// The longer a step takes, the closer the ground must come to it.
+// The area in which moving ground can still catch the entity. The longer a step takes, the smaller the area.
 Rect CatchArea(Vector2 position, float ticksFromNow) {
     const float halfSize = FloatExtensions::Round(14 / (std::max(ticksFromNow * 0.5f, 4.0f) + 34), 4);
     return {position.x - halfSize, position.y - halfSize, 2 * halfSize, 2 * halfSize};
@@ -83,7 +83,7 @@ MoveLanding MoveLandingProjector::MoveLandingForEntity(const LevelEntity& entity
     return {position, {}};
 }
 
-// On ground that moves as a group, the neighbouring piece stays the neighbour however the group moves.
+// Ground that moves as a group keeps its shape, so a step to the neighbouring piece always ends on that piece.
 std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const LevelEntity& entity, Direction direction,
                                                                         float ticksFromNow) const {
     LevelEntity* ground = MovementComponentExtensions::CurrentLandingEntity(&entity);
@@ -103,7 +103,8 @@ std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const Le
     return {};
 }
 
-// Of those that pass; of two that start on the same cell the one with the lower id.
+// Returns the nearby entity that passes the test and has the first start position. If two started on the same
+// cell, the lower id decides.
 template<class Test> LevelEntity* MoveLandingProjector::FirstNearby(float radius, Vector2 position, Test test) const {
     _environment.FindEntitiesWithinRadius(radius, position, _nearby);
     LevelEntity* first = nullptr;

@@ -9,22 +9,23 @@ namespace warren {
 
 class LevelEnvironment;
 
-// Foretells on which ground a step ends and where that will be then, for ground may move meanwhile. All times are in
-// time-scaled ticks.
+// Predicts on which ground a step ends, and where that ground will be by then, because it may move. All times
+// are in time-scaled ticks.
 class MoveLandingProjector {
 public:
     explicit MoveLandingProjector(LevelEnvironment& level) : _environment(level) {}
 
-    // What the step already has, or a new answer, which is not stored in it.
+    // Returns the landing that is stored in the step, or predicts one without storing it.
     MoveLanding ProjectedLandingForMoveOperation(const MoveOperation& operation) const;
 
-    // Ground may have come under a jump off the edge since it began.
+    // Repeats the prediction for a step that would end off the ground: ground may have moved
+    // there since the step began.
     void ProjectAgainIfOffGround(MoveOperation& operation) const;
 
-    // On ground that is there or arrives there in time, or else off the ground.
+    // Uses ground that is at the position now or arrives there in time. Without any, the landing is off the ground.
     MoveLanding MoveLandingForEntity(const LevelEntity& entity, Vector2 position, float ticksFromNow) const;
 
-    // Null when there is none but the ignored entity.
+    // Null if there is no ground except the ignored entity.
     LevelEntity* GroundEntityAtPosition(Vector2 position, const LevelEntity* ignoredEntity) const;
 
     Vector2 FutureGroundPosition(const LevelEntity& ground, float ticksFromNow) const;

@@ -37,7 +37,7 @@ MoveOperationPtr MoveOperationFactory::Make(LevelEntity& entity, MoveOperation::
     const MoveOperationPtr operation =
         unused == _made.end() ? _made.emplace_back(std::make_shared<MoveOperation>()) : *unused;
 
-    // A listener of the step before must not hear of this one.
+    // Resets everything, including the listeners of the previous use.
     std::destroy_at(operation.get());
     std::construct_at(operation.get());
     operation->entity = &entity;

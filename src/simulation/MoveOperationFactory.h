@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Makes every step of the game, with the rules by which it is queued. Steps that nobody holds any more are used again.
+// Creates all steps, and sets the rules by which they are queued. Reuses steps to which no other pointer exists.
 class MoveOperationFactory {
 public:
     MoveOperationPtr MoveOperationForMoveInDirection(LevelEntity& entity, Direction direction, LevelEntity* mover);

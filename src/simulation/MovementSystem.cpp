@@ -43,7 +43,7 @@ void SetStunned(const LevelEntity& entity, const MoveOperation& operation, bool 
                                                        : CharacterComponent::Status::None);
 }
 
-// A burning entity sets fire to spikes that it walks onto, though the two are used to ignore each other.
+// Lets a burning entity set fire to spikes that it walks onto. Otherwise collisions between the two may be ignored.
 void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landing) {
     if (!BurnableComponentExtensions::IsBurning(&entity))
         return;
@@ -53,8 +53,8 @@ void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landin
         entity.environment->collisionSystem->ListenForCollision(spikes->mainCollider, entity.mainCollider);
 }
 
-// A snowman rolls on to the next tile of its charge, and gets up again at the end.
-bool GoesOnAfterStep(const LevelEntity& entity) {
+// Whether the entity must not idle yet: it cools down, or it is a snowman that rolls on to the next tile of its charge.
+bool MustNotIdleAfterStep(const LevelEntity& entity) {
     return CooldownComponentExtensions::IsCoolingDown(&entity) ||
            (entity.attackComponent && entity.attackComponent->isAttacking &&
             entity.movementComponent->queuedMoveOperation);
@@ -65,7 +65,7 @@ void ComeToRest(const LevelEntity& entity, const MoveOperation& operation) {
         DestroyComponentExtensions::IsDestroyed(&entity) || MovementComponentExtensions::IsSlipping(&entity))
         return;
     SetStunned(entity, operation, false);
-    if (!entity.groundedComponent->IsAttemptingToUnstick() && !GoesOnAfterStep(entity))
+    if (!entity.groundedComponent->IsAttemptingToUnstick() && !MustNotIdleAfterStep(entity))
         entity.skeletonAnimationComponent->PlayIdleAnimation();
 }
 
@@ -74,7 +74,7 @@ void TriggerLanding(LevelEntity& entity, const LevelEntity& landing) {
         landing.triggerComponent->TriggerByEntity(entity);
 }
 
-// In one direction only.
+// Fire spreads either from the ground to the entity or the other way round, but never both.
 void SpreadFire(LevelEntity& entity, LevelEntity& landing) {
     if (entity.burnableComponent && entity.burnableComponent->ShouldAffectByEntity(landing))
         entity.burnableComponent->QueueAffectByEntity(landing);
@@ -113,7 +113,7 @@ void MovementSystem::MoveOperationDidStart(LevelEntity& entity, MoveOperation& o
 
 void MovementSystem::MoveOperationDidCancel(LevelEntity& entity, MoveOperation& operation) {
     MoveOperationDidEnd(entity, operation);
-    // Who doesn't arrive must not keep others out of the hole.
+    // An entity that doesn't arrive must not keep others out of the hole.
     LevelEntity* hole = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
     if (hole && IsHoleLockedBy(*hole, entity))
         UnlockHole(hole);

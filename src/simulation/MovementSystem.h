@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// What a step of any entity means for the rest of the level. MovementComponents report each phase of a step as it
-// happens, so nothing is left for the system's own turn.
+// Handles what a step of any entity means for the rest of the level. MovementComponents report each stage of a step
+// immediately, so the system's own update has nothing to do.
 class MovementSystem final : public ISyncedUpdatableSystem {
 public:
     using MovementSystemEvent = Event<LevelEntity&, MoveOperation&>;
@@ -17,7 +17,8 @@ public:
     MovementSystemEvent onMoveOperationWillStart;
     MovementSystemEvent onMoveOperationDidStart;
     MovementSystemEvent onMoveOperationWillComplete;
-    // Says who has to turn back in a hole without another end.
+    // Raised when an entity has to turn back in a hole, because that has no other end. The argument
+    // is a message for the log.
     Event<const std::string&> onHoleDidFail;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -31,12 +32,13 @@ public:
     void MoveOperationWillComplete(LevelEntity& entity, MoveOperation& operation);
     void MoveOperationDidComplete(LevelEntity& entity, MoveOperation& operation);
 
-    // One entity at a time uses a pair of holes. Null changes nothing.
+    // Locks a pair of holes, because only one entity can use it at a time. Both functions do
+    // nothing if the hole is null.
     void LockHole(LevelEntity* hole, LevelEntity* lockingEntity);
     void UnlockHole(LevelEntity* hole);
     bool IsHoleLocked(const LevelEntity& hole) const;
     bool IsHoleLockedBy(const LevelEntity& hole, const LevelEntity& other) const;
-    // When the entity leaves the level.
+    // Call this when the entity leaves the level.
     void UnlockHolesLockedBy(const LevelEntity& entity);
 
     void RemoveSlipSoundForEntity(const LevelEntity& entity);

@@ -6,7 +6,7 @@ class LevelEntity;
 
 namespace MusicNotes {
 
-// When something steps onto a ground that is a music tile. Nothing for any other ground, or none.
+// Call this when an entity steps onto a ground. Does nothing if the ground is null or not a music tile.
 void PlayNoteIfNeeded(const LevelEntity* ground);
 
 } // namespace MusicNotes

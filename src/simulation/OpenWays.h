@@ -8,8 +8,8 @@ class EntityPool;
 class LevelDefinition;
 struct TileObject;
 
-// Where one can walk in a level as it begins: over land that holds, with nothing on it but items and ice. What opens,
-// can be pushed away or only hurts now and then closes a way.
+// Finds out which cells are connected at the start of a level: over solid ground with nothing on it but items and ice.
+// Obstacles that can open, be pushed away or are only sometimes harmful count as closed.
 namespace OpenWays {
 
 bool IsClosedBy(const TileObject& object, const EntityPool& templates);

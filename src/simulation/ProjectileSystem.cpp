@@ -19,7 +19,7 @@ void ProjectileSystem::SyncedUpdate() {
     _queuedProjectileMovements.clear();
 }
 
-// A shield that is closer than the muzzle stands between the shooter and its shot.
+// Destroys the projectile immediately if there is a shield between the shooter and the point where the flight starts.
 void ProjectileSystem::StartFlight(LevelEntity& projectile, Direction direction) {
     ProjectileComponent& flight = *projectile.projectileComponent;
     LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(&projectile);

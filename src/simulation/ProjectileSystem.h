@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Sends what was shot since the last tick on its way.
+// Starts the flight of projectiles that were shot during the tick.
 class ProjectileSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;

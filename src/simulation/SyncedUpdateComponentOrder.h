@@ -6,13 +6,13 @@
 #include <optional>
 #include <string_view>
 
-// The order in which the components of a level advance within a tick, class by class. Replays depend on it: a class
-// keeps its place for ever.
+// The order in which the component classes are updated within a tick. Replays depend on it, so never change
+// the position of a class.
 namespace warren::SyncedUpdateComponentOrder {
 
 inline constexpr size_t RowCount = 54;
 
-// Rows are exact classes: a subclass has a row of its own, never its base's. None for a class that doesn't advance.
+// Each row stands for exactly one class; a subclass needs a row of its own. Empty if the class gets no updates.
 std::optional<size_t> RowOf(ComponentTypeIndex type);
 
 std::string_view NameOf(size_t row);

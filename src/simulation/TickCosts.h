@@ -8,16 +8,16 @@
 
 namespace warren {
 
-// Where the time of the ticks goes, by class of component and by system. It only measures while somebody has given it
-// to the environment.
+// Measures how long each component class and each system takes per tick. Only active while
+// LevelEnvironment::tickCosts points to it.
 class TickCosts {
 public:
     void BeginTick() { _since = Clock::now(); }
-    // What has passed since the last call goes to this name.
+    // Adds the time since the last call to this name.
     void Take(std::string_view name);
     void EndTick() { ++_ticks; }
 
-    // The dearest first, in nanoseconds a tick.
+    // The measured times in nanoseconds per tick, highest first.
     std::string Table() const;
 
 private:

@@ -16,8 +16,8 @@ void WriteException(int gameplayTick, std::string_view writer, const std::except
 
 } // namespace TickLog
 
-// The log of a round. A line begins with its tick; where the console shows colours, they change from one tick to the
-// next:
+// Writes a line with the current tick to the log. Where the console supports colours, the
+// colour changes with each tick:
 //   info: [412] [GameplayManager] OnRoundStart
 template<class T> void TickLogInfo(int gameplayTick, const T& writer, std::string_view message) {
     TickLog::Write(gameplayTick, TypeName(writer), message);

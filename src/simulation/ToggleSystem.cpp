@@ -21,7 +21,8 @@ void ToggleSystem::QueueToggle(const LevelEntity& toggled, const LevelEntity& to
         _requests.push_back({toggled.Id(), toggler.Id(), 1});
 }
 
-// What a toggle asks for still counts in this tick for an entity whose turn is yet to come, and in the next for others.
+// A toggle may request others. They count in this tick if that entity still has a request
+// waiting, otherwise in the next.
 void ToggleSystem::SyncedUpdate() {
     const size_t count = _requests.size();
     for (size_t i = 0; i < count; ++i) {

@@ -9,8 +9,8 @@ namespace warren {
 
 class LevelEntity;
 
-// Toggles what switches and engines ask for. Of two requests for one entity in a tick the second takes back the first,
-// so only an odd number of them toggles it, once.
+// Carries out the toggles that switches and engines request. Two requests for the same entity in one tick cancel each
+// other, so only an odd number of requests toggles it, and only once.
 class ToggleSystem final : public ISyncedUpdatableSystem {
 public:
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -23,11 +23,11 @@ public:
 private:
     struct Request {
         std::string toggledId;
-        std::string togglerId; // the first who asked
+        std::string togglerId; // the first entity that requested the toggle
         int count = 0;
     };
 
-    std::vector<Request> _requests; // in the order in which they were first asked for
+    std::vector<Request> _requests; // in the order of the first request for each entity
 };
 
 } // namespace warren

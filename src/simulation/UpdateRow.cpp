@@ -7,14 +7,14 @@
 namespace warren {
 
 void ISyncedUpdatable::Wake() {
-    if (_row && _place != Nowhere)
-        _row->SetAwake(_place, true);
+    if (_row && _index != NoIndex)
+        _row->SetAwake(_index, true);
 }
 
 void UpdateRow::Add(EntityComponent& component, bool isFirst) {
     auto* updatable = ComponentCast<ISyncedUpdatable>(component);
     updatable->_row = this;
-    updatable->_place = ISyncedUpdatable::Nowhere;
+    updatable->_index = ISyncedUpdatable::NoIndex;
     _newcomers.push_back({{&component, updatable}, isFirst});
 }
 
@@ -22,19 +22,19 @@ void UpdateRow::Remove(EntityComponent& component) {
     auto* updatable = ComponentCast<ISyncedUpdatable>(component);
     if (updatable->_row != this)
         return;
-    if (updatable->_place == ISyncedUpdatable::Nowhere) {
+    if (updatable->_index == ISyncedUpdatable::NoIndex) {
         std::erase_if(_newcomers,
                       [&component](const Newcomer& newcomer) { return newcomer.member.component == &component; });
     } else {
-        SetAwake(updatable->_place, false);
-        _members[updatable->_place] = {};
+        SetAwake(updatable->_index, false);
+        _members[updatable->_index] = {};
         ++_gapCount;
     }
     updatable->_row = nullptr;
 }
 
 void UpdateRow::Sort() {
-    Settle();
+    AddNewcomers();
     CloseGaps();
     std::ranges::sort(_members, {}, [](const Member& member) { return member.component->entity->order; });
     NumberPlaces();
@@ -63,7 +63,7 @@ std::vector<EntityComponent*> UpdateRow::Components() const {
     return components;
 }
 
-void UpdateRow::Settle() {
+void UpdateRow::AddNewcomers() {
     if (_newcomers.empty())
         return;
     const bool changesPlaces =
@@ -74,7 +74,7 @@ void UpdateRow::Settle() {
     for (const Newcomer& newcomer : _newcomers) {
         _members.insert(newcomer.isFirst ? _members.begin() : _members.end(), newcomer.member);
         if (!changesPlaces) {
-            newcomer.member.updatable->_place = static_cast<uint32_t>(_members.size() - 1);
+            newcomer.member.updatable->_index = static_cast<uint32_t>(_members.size() - 1);
             SetAwake(_members.size() - 1, true);
         }
     }
@@ -91,7 +91,7 @@ void UpdateRow::CloseGaps() {
 void UpdateRow::NumberPlaces() {
     _awake.clear();
     for (size_t place = 0; place < _members.size(); ++place) {
-        _members[place].updatable->_place = static_cast<uint32_t>(place);
+        _members[place].updatable->_index = static_cast<uint32_t>(place);
         SetAwake(place, true);
     }
 }
@@ -106,7 +106,7 @@ void UpdateRow::SetAwake(size_t place, bool isAwake) {
 
 bool UpdateRow::AreSleepersIdle() const {
     return std::ranges::all_of(_members, [this](const Member& member) {
-        return !member.component || NextAwake(member.updatable->_place) == member.updatable->_place ||
+        return !member.component || NextAwake(member.updatable->_index) == member.updatable->_index ||
                member.updatable->IsIdle();
     });
 }

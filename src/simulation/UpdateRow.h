@@ -9,21 +9,21 @@
 
 namespace warren {
 
-// The components of one class, in the order in which they advance in a tick.
+// The components of one class, in the order in which they are updated.
 //
-// Most of them have nothing to do in most ticks. One that is idle after its update falls asleep: it keeps its place,
-// but nobody looks at it until somebody gives it work and calls its Wake(). So whoever sleeps is idle, and a round is
-// the same as if nobody ever slept. Builds with assertions ask every sleeper in every tick.
+// Most components have nothing to do in most ticks. A component that is idle after its update falls asleep: it keeps
+// its position but gets no updates until its Wake() is called. The round is the same as without sleeping. Builds with
+// assertions check in every tick that all sleeping components are idle.
 class UpdateRow {
 public:
-    // It advances from the next time on that the row does, before all others or after them.
+    // The component gets updates from the next Advance() on, either before all others (`isFirst`) or after them.
     void Add(EntityComponent& component, bool isFirst);
     void Remove(EntityComponent& component);
 
-    // Into the order of their entities; everybody wakes.
+    // Sorts the components by the order of their entities, and wakes all of them.
     void Sort();
 
-    // Who is switched on, and who is passed over.
+    // How many components get updates, and how many are disabled or skipped.
     struct Count {
         size_t active = 0;
         size_t inactive = 0;
@@ -33,10 +33,10 @@ public:
     Count Counts() const;
     std::vector<EntityComponent*> Components() const;
 
-    // Calls visit(component, updatable) for each that is awake when its turn comes. What sleeps or leaves meanwhile is
-    // passed over. With `letsSleep`, those that are idle after the visit fall asleep.
+    // Calls visit(component, updatable) for each component that is awake when its turn comes. With `letsSleep`,
+    // components that are idle after the visit fall asleep.
     template<class Visit> void Advance(bool letsSleep, const Visit& visit) {
-        Settle();
+        AddNewcomers();
         assert(AreSleepersIdle());
         for (size_t place = NextAwake(0); place < _members.size(); place = NextAwake(place + 1)) {
             const Member member = _members[place];
@@ -50,7 +50,7 @@ private:
     friend class ISyncedUpdatable;
 
     struct Member {
-        EntityComponent* component; // null in the place of one that has left
+        EntityComponent* component; // null if the component has been removed
         ISyncedUpdatable* updatable;
     };
     struct Newcomer {
@@ -60,7 +60,7 @@ private:
 
     static constexpr size_t PlacesInWord = 64;
 
-    void Settle();
+    void AddNewcomers();
     void CloseGaps();
     void NumberPlaces();
     void SetAwake(size_t place, bool isAwake);
@@ -74,7 +74,7 @@ private:
     bool AreSleepersIdle() const;
 
     std::vector<Member> _members;
-    std::vector<uint64_t> _awake; // a bit for each member
+    std::vector<uint64_t> _awake; // one bit for each component, set while it is awake
     std::vector<Newcomer> _newcomers;
     size_t _gapCount = 0;
 };

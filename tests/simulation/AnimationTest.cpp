@@ -15,7 +15,7 @@ struct AnimationTest : LevelFixture {
     }
 };
 
-TEST_F(AnimationTest, SpawningTakesHalfItsLengthAndTwiceThatInSlowTime) {
+TEST_F(AnimationTest, SpawnAnimationPlaysAtDoubleSpeed) {
     Build({"R...#"});
     Tick(20);
     const int length = EntityAnimationExtensions::AnimationDurationInTicks(*Entity("#"), "spawn");
@@ -40,8 +40,8 @@ TEST_F(AnimationTest, SpawningEndsOnce) {
     EXPECT_EQ(completions, 1);
 }
 
-// Its step takes no longer either, and would end in mid-air.
-TEST_F(AnimationTest, SlowTimeDoesNotSlowTheHopOfTheRabbit) {
+// The step doesn't take longer in slow time, so a slower animation would end in mid-air.
+TEST_F(AnimationTest, SlowTimeDoesNotSlowDownTheRabbitsAnimation) {
     for (const int ticks : {2, 1}) {
         Build({"R..."});
         Tick(LevelEnvironment::SpawnCompleteTick);

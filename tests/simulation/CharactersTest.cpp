@@ -19,7 +19,7 @@ struct CharactersTest : LevelFixture {
         };
     }
 
-    // The gameplay ticks until the entity stands on another cell.
+    // Returns the number of ticks until the entity is on another cell.
     int TicksUntilStep(std::string_view id) {
         const Coordinate from = CellOf(std::string(id));
         int ticks = 0;
@@ -29,7 +29,7 @@ struct CharactersTest : LevelFixture {
     }
 };
 
-TEST_F(CharactersTest, ASkeletonPacesUpAndDownItsGround) {
+TEST_F(CharactersTest, ASkeletonTurnsAroundAtTheEdgeOfTheGround) {
     Build({"s..", "   ", "R  "}, {{'s', "skeleton"}}, Facing(Direction::East));
     std::vector<int> columns;
     for (int i = 0; i < 5; ++i) {
@@ -39,7 +39,7 @@ TEST_F(CharactersTest, ASkeletonPacesUpAndDownItsGround) {
     EXPECT_EQ(columns, (std::vector{1, 2, 1, 0, 1}));
 }
 
-TEST_F(CharactersTest, ASkeletonRestsBetweenStepsByItsSpeed) {
+TEST_F(CharactersTest, TheSpeedOfASkeletonDecidesItsPauses) {
     const std::pair<std::optional<int>, int> cases[] = {{1, 56}, {2, 40}, {3, 24}, {{}, 40}, {17, 40}};
     for (const auto& [speed, pauseInTicks] : cases) {
         Build({"s......", "R      "}, {{'s', "skeleton"}}, [&](LevelDefinition& definition) {
@@ -68,14 +68,14 @@ TEST_F(CharactersTest, AFrozenSkeletonStandsStillUntilItThaws) {
     EXPECT_EQ(CellOf("s"), Coordinate(1, 1));
 }
 
-TEST_F(CharactersTest, AnEnemyOfAnElementWearsItsCrown) {
+TEST_F(CharactersTest, AnEnemyWithAnElementWearsTheCrownOfThatElement) {
     Build({"g", " ", "R"}, {{'g', "goat_charm"}});
     Tick(20);
     EXPECT_TRUE(ItemInventoryComponentExtensions::HasCrown(Entity("g"), ElementalType::Charm));
     EXPECT_FALSE(Entity("g")->charmableComponent->IsEnemy(Entity("R")));
 }
 
-TEST_F(CharactersTest, ACharmPotionIsSpentOnTheFirstEnemyOnly) {
+TEST_F(CharactersTest, ACharmPotionIsUsedUpByTheFirstEnemy) {
     Build({"RpgF"}, {{'p', "potion_charm"}, {'g', "skeleton"}, {'F', "wall_metal"}});
     Tick(20);
     Move("E");
@@ -86,7 +86,7 @@ TEST_F(CharactersTest, ACharmPotionIsSpentOnTheFirstEnemyOnly) {
     EXPECT_FALSE(Entity("R")->itemInventoryComponent->ItemWithName("potion_charm"));
 }
 
-TEST_F(CharactersTest, ALandPotionSavesWhoWalksOffTheGround) {
+TEST_F(CharactersTest, ALandPotionSavesTheRabbitWhenItWalksOffTheGround) {
     Build({"Rp E"}, {{'p', "potion_land"}});
     Move("EE");
     ASSERT_TRUE(Entity("R"));

@@ -12,7 +12,7 @@
 namespace warren {
 
 struct CollisionTest : LevelFixture {
-    // The round has begun, and the rabbit is as mortal as after its first move.
+    // Starts the level. The rabbit can be hurt, as after its first move.
     void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend = {},
                        const std::function<void(LevelDefinition&)>& prepare = {}) {
         Build(rows, legend, prepare);
@@ -20,12 +20,12 @@ struct CollisionTest : LevelFixture {
         Entity("R")->SetVulnerable(true);
     }
 
-    // To and fro, from where the object starts.
+    // Makes the object move back and forth, from its start by `way`.
     void Drive(std::string_view id, Coordinate way) { Object(id)->positionalMovement.emplace(way); }
 
     void RemoveGround(LevelDefinition& level, Coordinate cell) { level.Remove(*Object("ground" + cell.Description())); }
 
-    // Where it comes to, and whether it has turned back by the end.
+    // How far the entity gets, and where it is at the end.
     struct Trip {
         float farthest = 0;
         float end = 0;
@@ -41,7 +41,7 @@ struct CollisionTest : LevelFixture {
     }
 };
 
-TEST_F(CollisionTest, EveryBumpIsHeardButNotTheDrillingOfWhatHasNoRoom) {
+TEST_F(CollisionTest, WedgedObjectsDoNotRepeatTheirCollisionSound) {
     struct Case {
         const char* row;
         std::string_view sound;
@@ -80,7 +80,7 @@ TEST_F(CollisionTest, TheRabbitBouncesOffAWall) {
     EXPECT_GE(reversals, 1);
 }
 
-TEST_F(CollisionTest, TheRabbitPushesACrateUntilSomethingHoldsIt) {
+TEST_F(CollisionTest, TheRabbitPushesACrateUntilAnObstacleStopsIt) {
     BuildAndSpawn({"Rc.#"}, {{'c', "crate_wood"}});
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
@@ -94,7 +94,7 @@ TEST_F(CollisionTest, TheRabbitPushesACrateUntilSomethingHoldsIt) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
-// In whichever tick he pushes, and however the wall behind the crate moves.
+// Tries all ticks in which the rabbit can push the crate, with different movements of the wall behind it.
 TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
     struct Case {
         const char* row;
@@ -118,7 +118,7 @@ TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
     }
 }
 
-TEST_F(CollisionTest, ThingsThatWalkByThemselvesAreNotPushed) {
+TEST_F(CollisionTest, TheRabbitDoesNotPushEnemies) {
     BuildAndSpawn({"Rg."}, {{'g', "goat"}});
     Move("E");
     Tick(5);
@@ -126,7 +126,7 @@ TEST_F(CollisionTest, ThingsThatWalkByThemselvesAreNotPushed) {
     EXPECT_EQ(CellOf("g"), Coordinate(1, 0));
 }
 
-TEST_F(CollisionTest, MovingWallsTurnBackAtWhatStandsInTheirWay) {
+TEST_F(CollisionTest, MovingWallsTurnBackAtObstacles) {
     BuildAndSpawn({"w..#.", "R...."}, {{'w', "wall_wood"}}, [this](LevelDefinition&) { Drive("w", {4, 0}); });
     const Trip trip = WatchX("w", 200);
     EXPECT_GT(trip.farthest, 2.5f);
@@ -134,7 +134,7 @@ TEST_F(CollisionTest, MovingWallsTurnBackAtWhatStandsInTheirWay) {
     EXPECT_LT(trip.end, 2);
 }
 
-TEST_F(CollisionTest, GroundTurnsBackWhenWhatItCarriesIsStopped) {
+TEST_F(CollisionTest, GroundTurnsBackWhenItsPassengerIsBlocked) {
     BuildAndSpawn({"c..#.", "R...."}, {{'c', "crate_stone"}}, [this](LevelDefinition& level) {
         for (int x = 1; x < 5; ++x)
             RemoveGround(level, {x, 1});
@@ -147,7 +147,7 @@ TEST_F(CollisionTest, GroundTurnsBackWhenWhatItCarriesIsStopped) {
     EXPECT_EQ(Entity("c")->WorldCenter(), Entity("ground[0, 1]")->WorldCenter());
 }
 
-TEST_F(CollisionTest, GroundTurnsBackWhenTheSawOnItsRodIsStopped) {
+TEST_F(CollisionTest, GroundTurnsBackWhenTheSawOnItIsBlocked) {
     BuildAndSpawn({"r...#", "R...."}, {{'r', "saw_rotating_wood"}}, [this](LevelDefinition& level) {
         for (int x = 1; x < 5; ++x)
             RemoveGround(level, {x, 1});
@@ -161,7 +161,7 @@ TEST_F(CollisionTest, GroundTurnsBackWhenTheSawOnItsRodIsStopped) {
     EXPECT_LT(trip.end, 2);
 }
 
-TEST_F(CollisionTest, RiversCarryWhatFloatsToTheirLastTile) {
+TEST_F(CollisionTest, RiversCarryFloatingObjectsToTheirLastTile) {
     BuildAndSpawn({"Rcrrr#"}, {{'c', "crate_wood"}, {'r', "river"}}, [this](LevelDefinition& level) {
         for (const char* id : {"r", "rA", "rB"}) {
             Object(id)->SetStartDirection(Direction::East);
@@ -176,7 +176,7 @@ TEST_F(CollisionTest, RiversCarryWhatFloatsToTheirLastTile) {
     EXPECT_EQ(Entity("c")->WorldCenter(), (Vector2{4.5f, 0.5f}));
 }
 
-// A piston that is toggled on beside the given tiles.
+// Switches on a piston next to the given tiles.
 struct PistonCollisionTest : CollisionTest {
     void PushAt(const std::string& tiles) {
         BuildAndSpawn({"p" + tiles, "R..."}, {{'p', "piston"}, {'c', "crate_wood"}}, [this](LevelDefinition&) {
@@ -189,24 +189,24 @@ struct PistonCollisionTest : CollisionTest {
     float PaddleX() { return Entity("p-paddle")->WorldCenter().x; }
 };
 
-TEST_F(PistonCollisionTest, PushesWhatCanMove) {
+TEST_F(PistonCollisionTest, PushesMovableObjects) {
     PushAt("c..");
     EXPECT_EQ(CellOf("c"), Coordinate(2, 1));
     EXPECT_EQ(PaddleX(), 1.5f);
 }
 
-TEST_F(PistonCollisionTest, CrushesWhatCannotGiveWay) {
+TEST_F(PistonCollisionTest, CrushesObjectsAgainstWalls) {
     PushAt("c#.");
     EXPECT_EQ(Entity("c"), nullptr);
     EXPECT_EQ(PaddleX(), 1.5f);
 }
 
-TEST_F(PistonCollisionTest, GivesWayToWhatItCannotCrush) {
+TEST_F(PistonCollisionTest, RetractsAtObstaclesThatItCannotCrush) {
     PushAt("#..");
     EXPECT_EQ(PaddleX(), 0.5f);
 }
 
-TEST_F(PistonCollisionTest, SparksAtMostOnceWhenItIsDrawnBackIntoAShield) {
+TEST_F(PistonCollisionTest, ShowsAtMostOneSparkWhenItRetractsIntoAShield) {
     BuildAndSpawn({"p...", "R..."}, {{'p', "piston wall_shield"}},
                   [this](LevelDefinition&) { Object("p")->SetStartDirection(Direction::East); });
     int sparks = 0;
@@ -218,7 +218,7 @@ TEST_F(PistonCollisionTest, SparksAtMostOnceWhenItIsDrawnBackIntoAShield) {
     EXPECT_LE(sparks, 1);
 }
 
-TEST_F(CollisionTest, SpikesTouchAgainWhatStandsThereWhenTheyRise) {
+TEST_F(CollisionTest, RisingSpikesHitEntitiesThatStandOnThem) {
     BuildAndSpawn({"R^."}, {{'^', "spikes_metal"}}, [this](LevelDefinition&) {
         Object("^")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
     });
@@ -239,14 +239,14 @@ TEST_F(CollisionTest, AShieldKeepsSawsOut) {
     EXPECT_LT(trip.end, 2);
 }
 
-TEST_F(CollisionTest, APlateIsOnWhileSomethingHasLandedOnIt) {
+TEST_F(CollisionTest, APlateIsOnWhileAnEntityStandsOnIt) {
     BuildAndSpawn({"Rcp."}, {{'c', "crate_wood"}, {'p', "plate_metal"}});
     const SwitchComponent& plate = *Entity("p")->switchComponent;
     EXPECT_FALSE(plate.isOn);
     Move("E");
     Tick(5);
     EXPECT_TRUE(plate.isOn);
-    Move("E"); // the rabbit follows the crate onto it
+    Move("E"); // the rabbit follows the crate onto the plate
     Tick(5);
     EXPECT_TRUE(plate.isOn);
     Move("W");
@@ -254,7 +254,7 @@ TEST_F(CollisionTest, APlateIsOnWhileSomethingHasLandedOnIt) {
     EXPECT_FALSE(plate.isOn);
 }
 
-TEST_F(CollisionTest, TwoWhoCameTheSameWayPart) {
+TEST_F(CollisionTest, EntitiesOnTheSameTileSeparate) {
     BuildAndSpawn({"#Rs."}, {{'s', "skeleton"}});
     for (const char* id : {"R", "s"}) {
         Entity(id)->movementComponent->direction = Direction::East;
@@ -264,14 +264,14 @@ TEST_F(CollisionTest, TwoWhoCameTheSameWayPart) {
     EXPECT_NE(CellOf("s"), CellOf("R"));
 }
 
-TEST_F(CollisionTest, ItemsArePickedUpAndGone) {
+TEST_F(CollisionTest, PickedUpItemsLeaveTheLevel) {
     BuildAndSpawn({"Rg."}, {{'g', "gem"}});
     Move("E");
     EXPECT_EQ(Entity("g"), nullptr);
     EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
 }
 
-TEST_F(CollisionTest, ALeverSwitchesOnceAContact) {
+TEST_F(CollisionTest, ALeverSwitchesOncePerContact) {
     BuildAndSpawn({"Rl."}, {{'l', "lever_metal"}});
     Move("E");
     Tick(20);
@@ -282,7 +282,7 @@ TEST_F(CollisionTest, ALeverSwitchesOnceAContact) {
     EXPECT_FALSE(Entity("l")->switchComponent->isOn);
 }
 
-TEST_F(CollisionTest, WhatDoesNotGiveWayAnswersTheRabbitVisibly) {
+TEST_F(CollisionTest, BumpingIntoAnObstacleShowsParticles) {
     for (const std::string obstacle : {"wall_wood", "wall_stone", "wall_metal", "wall_ice", "crate_wood", "crate_tnt",
                                        "boulder", "tree", "lock_wood", "engine", "turret_metal_ice", "lever_wood",
                                        "bomb", "building_church", "portal_wall_community"}) {

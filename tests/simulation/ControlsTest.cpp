@@ -9,7 +9,7 @@ namespace {
 
 constexpr float FrameTime = 1.0f / 60;
 
-// Writes down what becomes of its pointers.
+// Records what the controls recognize.
 class ListeningControls final : public Controls {
 public:
     std::string heard;
@@ -54,7 +54,7 @@ TEST_F(TouchTest, ATouchIsATapALongPressOrADrag) {
     };
 
     Frames(pointer, true, {100, 100});
-    Frames(pointer, true, {103, 103}); // 4.2 pixels away
+    Frames(pointer, true, {103, 103}); // 4.2 pixels away, which is too little for a drag
     EXPECT_EQ(heard(), "begin tap end ");
     EXPECT_EQ(taps, (std::vector<Vector2>{{103, 103}}));
 
@@ -101,7 +101,7 @@ struct ControlsTest : LevelFixture {
             loop.RunFrame(FrameTime);
     }
 
-    // One frame for each position; the finger stays.
+    // Moves the finger to the next position in each frame, and leaves it on the screen.
     void Touch(const std::vector<Vector2>& positions) {
         for (const Vector2 position : positions) {
             controls.primaryPointer = {true, position};
@@ -120,10 +120,11 @@ struct ControlsTest : LevelFixture {
         action.isDown = false;
     }
 
-    // Until the rabbit has spawned, or has made its move.
+    // Waits until the rabbit has spawned or has finished its move.
     void Settle() { Frames(80); }
 
-    // It stands at his right, and what he carries lay at his left. So many frames have passed since he began to run.
+    // The rabbit starts with the thing to its right and an item to its left. It picks up the item, runs into the thing,
+    // and continues for this number of frames.
     void RunIntoThing(int frames) {
         Settle();
         Press(actions.moveLeft);
@@ -169,13 +170,13 @@ TEST_F(ControlsTest, AFingerThatStaysDownMovesOnce) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 0}));
 }
 
-// The rabbit stands in the middle, so that each swipe shows in its cell.
-TEST_F(ControlsTest, ASwipeHasTheDirectionOfTheStroke) {
+// The rabbit stands in the middle, so its cell shows the direction of the swipe.
+TEST_F(ControlsTest, ASwipeMovesTheRabbitInItsDirection) {
     struct Case {
         const char* name;
         std::vector<Vector2> positions;
         Coordinate cell;
-        float dotsPerInch = 400; // 22 pixels make a swipe
+        float dotsPerInch = 400; // a swipe must be at least 22 pixels long then
     };
     const Case cases[] = {
         {"straight", {{0, 0}, {0, -30}, {0, -60}}, {1, 0}},
@@ -219,11 +220,11 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 }
 
-// Whatever he has just run into, and however soon the next key follows.
-TEST_F(ControlsTest, EveryHopIsMade) {
+// Whatever the rabbit has just run into, and however soon the next key follows.
+TEST_F(ControlsTest, NoKeyPressIsLostAfterACollision) {
     struct Case {
         const char* thing;
-        Coordinate cell; // after a hop to the right and one upwards
+        Coordinate cell; // where the rabbit must be after moving right and then up
         Coordinate cellStraightOn;
     };
     const Case cases[] = {
@@ -246,7 +247,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
-TEST_F(ControlsTest, AHopIsMadeWhenItIsAskedForOrNotAtAll) {
+TEST_F(ControlsTest, KeyPressesAreNeverCarriedOutLater) {
     Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
     RunIntoThing(1);
     Settle();
@@ -261,7 +262,7 @@ TEST_F(ControlsTest, AHopIsMadeWhenItIsAskedForOrNotAtAll) {
     EXPECT_EQ(CellOf("R"), (Coordinate{4, 1})) << "he was sliding";
 }
 
-TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
+TEST_F(ControlsTest, TheMoveButtonFollowsTheStickOrTheRabbitsDirection) {
     Build({"...", ".R.", "..."});
     Settle();
     actions.leftStick = {-0.9f, 0.2f};
@@ -271,13 +272,13 @@ TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
 
     actions.leftStick = {0, -0.9f};
     Frames();
-    actions.leftStick = {0.3f, 0}; // a thumb rests on it
+    actions.leftStick = {0.3f, 0}; // tilted slightly by a resting thumb
     Press(actions.moveInDirection);
     Settle();
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
 }
 
-TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
+TEST_F(ControlsTest, TheRabbitDoesNotMoveWhileZoomedOut) {
     Build({"R.."});
     Settle();
     actions.zoomOut.isDown = true;
@@ -288,7 +289,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
 
     actions.zoomOut.isDown = false;
-    Frames(20); // the move isn't made up for
+    Frames(20); // the move isn't made later
     EXPECT_FALSE(controls.IsZooming());
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
     Press(actions.moveRight);
@@ -296,7 +297,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDoesNotMove) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 0}));
 }
 
-TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
+TEST_F(ControlsTest, DraggingMovesTheViewWhileZoomedOut) {
     Build({"R......."});
     Settle();
     controls.isTouchScreen = true;
@@ -318,7 +319,7 @@ TEST_F(ControlsTest, WhoLooksFromAfarDragsTheLevelAbout) {
     EXPECT_EQ(CellOf("R"), cell);
 }
 
-TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
+TEST_F(ControlsTest, ALongPressZoomsOnlyOnTouchScreens) {
     Build({"R.."});
     Settle();
     for (const bool isTouchScreen : {false, true}) {
@@ -338,7 +339,7 @@ TEST_F(ControlsTest, OnlyOnATouchScreenDoesALongPressZoom) {
     }
 }
 
-TEST(GameplayActionSetTest, NoKeyAsksForTwoThings) {
+TEST(GameplayActionSetTest, NoKeyIsBoundToTwoActions) {
     GameplayActionSet actions;
     std::set<Binding> bindings;
     for (const PlayerAction* action : actions.All()) {

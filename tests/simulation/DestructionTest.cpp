@@ -37,7 +37,7 @@ struct DestructionTest : LevelFixture {
     }
 };
 
-TEST_F(DestructionTest, ABombBlastsACrossAndShowsEachTileOnce) {
+TEST_F(DestructionTest, ABombHitsTheFourNeighbouringTiles) {
     BuildAndSpawn({".cdc..", "R.#b.t", "...sc."},
                   {{'b', "bomb"}, {'c', "crate_wood"}, {'d', "crate_tnt"}, {'s', "wall_stone"}, {'t', "crate_tnt"}});
     Destroy("b", "b");
@@ -53,17 +53,17 @@ TEST_F(DestructionTest, ABombBlastsACrossAndShowsEachTileOnce) {
     EXPECT_EQ(CountOf("explosion"), 0u);
 }
 
-TEST_F(DestructionTest, AChainOfExplosionsCompletesAtOnce) {
+TEST_F(DestructionTest, AChainOfExplosionsFinishesWithinATick) {
     BuildAndSpawn({"R..bttt."}, {{'b', "bomb"}, {'t', "crate_tnt"}});
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
     Tick();
-    // Two above, two below and the ends of the row: the shared tiles in the middle show once.
+    // Two above the row, two below it and the two ends. The tiles that several explosions share are shown only once.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 
-// However many there are: one within the other, they would exhaust the stack.
-TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
+// If all explosions were nested in each other, they would overflow the stack.
+TEST_F(DestructionTest, ManyExplosionsDoNotOverflowTheStack) {
     constexpr int Size = 30;
     std::vector<std::string> rows(Size, std::string(Size, 't'));
     rows.push_back("R" + std::string(Size - 1, ' '));
@@ -74,7 +74,7 @@ TEST_F(DestructionTest, AFieldOfExplosivesGoesOffAtOnce) {
     EXPECT_EQ(CountOf("crate_tnt"), 0u);
 }
 
-TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
+TEST_F(DestructionTest, EachExplosionIsHeardOnce) {
     BuildAndSpawn({"R...t"}, {{'t', "crate_tnt wall_shield"}});
     int bangs = 0;
     const Subscription cues = game.Environment().onCue.Add(
@@ -89,7 +89,7 @@ TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
     EXPECT_EQ(bangs, 2);
 }
 
-TEST_F(DestructionTest, WhatBreaksIsHeardInEveryRealmButNotWhatSinks) {
+TEST_F(DestructionTest, SinkingObjectsMakeNoDestroySound) {
     for (const Theme realm : {Theme::Forest, Theme::Hell, Theme::Snow}) {
         theme = realm;
         BuildAndSpawn({"c.t.Rm "}, {{'c', "crate_wood"}, {'t', "turret_wood_arrow"}, {'m', "crate_metal"}});
@@ -107,7 +107,7 @@ TEST_F(DestructionTest, WhatBreaksIsHeardInEveryRealmButNotWhatSinks) {
     }
 }
 
-TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
+TEST_F(DestructionTest, ExplosionsDoNotCrossAShield) {
     BuildAndSpawn(
         {"R.bs..tc"},
         {{'b', "bomb"}, {'s', "crate_wood wall_shield"}, {'t', "crate_tnt wall_shield"}, {'c', "crate_wood"}});
@@ -119,14 +119,14 @@ TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
     EXPECT_EQ(CountOf("explosion"), 5u + 1u);
 }
 
-TEST_F(DestructionTest, WhatFallsIntoWaterDoesNotExplode) {
+TEST_F(DestructionTest, ExplosivesThatFallIntoWaterDoNotExplode) {
     BuildAndSpawn({"R.tc"}, {{'t', "crate_tnt"}, {'c', "crate_wood"}});
     LevelEntity* water = game.Environment().AddLevelEntity("water", {2, 0});
     Entity("t")->destroyComponent->DestroyByEntity(*water);
     EXPECT_FALSE(DestroyComponentExtensions::IsDestroyed(Entity("c")));
 }
 
-TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
+TEST_F(DestructionTest, ExplosivesOverLavaExplodeWhileTheLevelIsBuilt) {
     theme = Theme::Hell;
     for (const std::string explosive : {"bomb", "crate_tnt"}) {
         Build({"R.x"}, {{'x', "~" + explosive}});
@@ -135,7 +135,7 @@ TEST_F(DestructionTest, WhatStartsOverLavaExplodesWhileTheLevelIsBuilt) {
     }
 }
 
-TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
+TEST_F(DestructionTest, AnEntityIsRemovedAfterItsDeathAnimation) {
     BuildAndSpawn({"R.ggg", "....."}, {{'g', "goat"}});
     std::vector<std::string> told;
     game.Environment().destroySystem->onEntityWillDestroy.AddForever(
@@ -152,7 +152,7 @@ TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     Destroy("gA", "R");
     EXPECT_EQ(TicksUntilGone("gA"), 32);
 
-    // Its end waits for the sinking.
+    // The entity isn't removed while it is sinking.
     game.Environment().SetSyncedDeltaTicks(2);
     Destroy("gB", "R");
     Entity("gB")->sinkableComponent->isSinking = true;
@@ -160,19 +160,19 @@ TEST_F(DestructionTest, ADeathLastsAsLongAsItsAnimation) {
     EXPECT_TRUE(Exists("gB"));
 }
 
-TEST_F(DestructionTest, TemplatesSayWhoMayDestroy) {
+TEST_F(DestructionTest, TemplatesLimitWhatCanDestroyAnEntity) {
     BuildAndSpawn({"R.wgm"}, {{'w', "wall_wood"}, {'g', "goat"}, {'m', "crate_metal"}});
     const DestroyComponent& wall = *Entity("w")->destroyComponent;
     EXPECT_FALSE(wall.ShouldDestroyByEntity(*Entity("g")));
     EXPECT_TRUE(wall.ShouldDestroyByEntity(*Entity("w")));
     EXPECT_TRUE(wall.ShouldDestroyByEntity(*game.Environment().AddLevelEntity("fire", {0, 0})));
 
-    // Nothing hurts the player before the round.
+    // Nothing hurts the player before the round starts.
     Entity("R")->SetVulnerable(false);
     EXPECT_FALSE(Entity("R")->destroyComponent->ShouldDestroyByEntity(*Entity("g")));
 }
 
-TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
+TEST_F(DestructionTest, ASawDestroysASofterOneThatDestroysIt) {
     BuildAndSpawn({"R.w.m.v.r"},
                   {{'w', "saw_wood"}, {'m', "saw_metal"}, {'v', "saw_wood"}, {'r', "saw_rotating_wood"}});
     Destroy("w", "m");
@@ -182,7 +182,7 @@ TEST_F(DestructionTest, ASawTakesASofterOneWithIt) {
 }
 
 struct ProjectileTest : DestructionTest {
-    // The turret 't' shoots eastwards from the start.
+    // The turret `t` shoots to the east from the start.
     void BuildWithTurret(const std::vector<std::string>& rows, Legend legend, const std::string& turret) {
         legend['t'] = turret;
         BuildAndSpawn(rows, legend, [this](LevelDefinition&) { Object("t")->SetStartDirection(Direction::East); });
@@ -197,7 +197,7 @@ struct ProjectileTest : DestructionTest {
     }
 };
 
-TEST_F(ProjectileTest, ATurretShootsFourTimesInATurnOnOrOff) {
+TEST_F(ProjectileTest, ATurretShootsFourTimesPerRevolution) {
     BuildWithTurret({"R", " ", " ", "t"}, {}, "turret_metal_arrow");
     int shots = 0;
     game.Environment().onEntityAdded.AddForever(
@@ -236,7 +236,7 @@ TEST_F(ProjectileTest, AShieldOverTheTurretStopsItsShots) {
     EXPECT_TRUE(Exists("c"));
 }
 
-TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
+TEST_F(ProjectileTest, ProjectilesTakeTheElementOfAPit) {
     BuildWithTurret({"t.p...c", "R......"}, {{'p', "element_pit_fire"}, {'c', "crate_wood"}}, "turret_metal_arrow");
     Tick(2);
     const LivingEntity arrow = Projectile();
@@ -252,7 +252,7 @@ TEST_F(ProjectileTest, APitGivesItsElementToWhatFliesOver) {
     EXPECT_FALSE(Exists("c"));
 }
 
-TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
+TEST_F(ProjectileTest, AShotMayReleaseAPitFromItsContainer) {
     BuildAndSpawn({"t.c", "R.."}, {{'t', "turret_metal_bomb"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
         Object("t")->SetStartDirection(Direction::East);
         level.SetContainedObject(Object("c"),
@@ -263,7 +263,7 @@ TEST_F(ProjectileTest, AShotMayFreeAPitWithItsOwnBlast) {
     EXPECT_TRUE(Exists("pit"));
 }
 
-TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
+TEST_F(ProjectileTest, OnlySolidEntitiesAtTheSameHeightStopAProjectile) {
     BuildWithTurret({"t......", "Rc.p..."}, {{'c', "crate_wood"}, {'p', "element_pit_ice"}}, "turret_metal_fire");
     Tick(2);
     LevelEntity* projectile = Projectile();
@@ -272,7 +272,7 @@ TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
     };
     EXPECT_TRUE(ends(Entity("c")));
     EXPECT_FALSE(ends(Entity("p")));
-    EXPECT_FALSE(ends(Entity("t"))); // who shot it and stands still
+    EXPECT_FALSE(ends(Entity("t"))); // the shooter itself, which stands still
     Entity("c")->collisionComponent->isSolid = false;
     EXPECT_FALSE(ends(Entity("c")));
     Entity("c")->collisionComponent->isSolid = true;
@@ -280,7 +280,7 @@ TEST_F(ProjectileTest, OnlyWhatIsSolidAndAsHighEndsAFlight) {
     EXPECT_FALSE(ends(Entity("c")));
 }
 
-TEST_F(ProjectileTest, ALaterRoundGoesAsTheFirst) {
+TEST_F(ProjectileTest, ARoundIsTheSameAfterAReset) {
     BuildWithTurret({"t..p.c.d", "b.g.....", "R..s.t.."},
                     {{'p', "element_pit_fire"},
                      {'c', "crate_wood"},

@@ -19,20 +19,20 @@ struct EasingTest : LevelFixture {
     LevelEntity& Wall() { return *Entity("#"); }
 };
 
-TEST_F(EasingTest, TheDurationFollowsTheDistance) {
+TEST_F(EasingTest, TheDurationDependsOnTheDistance) {
     const std::pair<float, int> cases[] = {{0, 6}, {0.5f, 6}, {0.6f, 7}, {0.625f, 8}, {0.875f, 10}, {1, 12}, {3, 12}};
     for (const auto& [distance, ticks] : cases)
         EXPECT_EQ(EaseDurationInTicks(Wall(), Wall().WorldCenter() + Vector2{distance, 0}), ticks) << distance;
 }
 
-TEST_F(EasingTest, AnEaseSettlesAndTellsItsEnd) {
+TEST_F(EasingTest, AnEaseReachesItsEndAndReportsIt) {
     int completed = 0;
     ASSERT_TRUE(QueueEaseIntoCoordinate(Wall(), {2, 0}, 7, [&completed] { ++completed; }));
     EXPECT_TRUE(Wall().isMoving);
     EXPECT_TRUE(IsEasingIntoPosition(&Wall(), {2.5f, 0.5f}));
     EXPECT_EQ(Wall().MovingDirection(), Direction::East);
 
-    Tick(); // begins at the end of this one
+    Tick(); // the ease starts at the end of this tick
     Tick(3);
     EXPECT_EQ(completed, 0);
     Tick();
@@ -56,7 +56,7 @@ TEST_F(EasingTest, TheLaterEaseWinsAndAStopWinsOverBoth) {
     EXPECT_FALSE(Wall().isMoving);
 }
 
-TEST_F(EasingTest, AResetForgetsQueuedEases) {
+TEST_F(EasingTest, AResetDropsQueuedEases) {
     QueueEaseIntoCoordinate(Wall(), {1, 0});
     game.Environment().easingSystem->ResetSystem();
     EXPECT_FALSE(Wall().isMoving);
@@ -64,7 +64,7 @@ TEST_F(EasingTest, AResetForgetsQueuedEases) {
 
 struct CooldownTest : LevelFixture {};
 
-TEST_F(CooldownTest, LastsByTheSpeedAndEndsEarlyWithAMove) {
+TEST_F(CooldownTest, DependsOnTheSpeedAndEndsWithAMove) {
     Build({"R...g."}, {{'g', "goat"}}, [this](LevelDefinition&) { Object("g")->speed = 1; });
     Tick(LevelEnvironment::SpawnCompleteTick);
     LevelEntity& goat = *Entity("g");

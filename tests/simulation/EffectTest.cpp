@@ -30,13 +30,13 @@ struct EffectTest : LevelFixture {
         return GetEffectComponent(Entity(id), element)->isAffected;
     }
 
-    // Beside the other, so that the two touch.
+    // Places the entity next to the other one, so that they touch.
     void MoveTo(std::string_view id, std::string_view otherId, float distance) {
         Entity(id)->positionTracker->UpdatePosition(Entity(otherId)->WorldCenter() + Vector2{distance, 0});
     }
 };
 
-TEST_F(EffectTest, FireKillsWhenItsTicksAreOver) {
+TEST_F(EffectTest, FireDestroysAnEntityAfterItsDuration) {
     BuildAndSpawn({"R.c.c"}, {{'c', "crate_wood"}});
     Affect("c", ElementalType::Fire);
     Tick(46);
@@ -47,7 +47,7 @@ TEST_F(EffectTest, FireKillsWhenItsTicksAreOver) {
     Tick(30);
     EXPECT_FALSE(game.Environment().EntityWithName("fire"));
 
-    // Twice as long in slow time.
+    // It takes twice as many ticks in slow time.
     game.Environment().SetSyncedDeltaTicks(1);
     Affect("cA", ElementalType::Fire);
     Tick(94);
@@ -65,7 +65,7 @@ TEST_F(EffectTest, FireSpreadsByContact) {
     EXPECT_FALSE(IsBurning(Entity("cA")));
 }
 
-TEST_F(EffectTest, WhoKnocksACrateIntoFireIsAwayBeforeItBurns) {
+TEST_F(EffectTest, APusherDoesNotCatchFireFromACrateThatThrowsItBack) {
     Build({"Ricp"}, {{'i', "ground_ice"}, {'c', "ground_ice crate_wood"}, {'p', "element_pit_fire"}});
     Move("E");
     Tick(20);
@@ -88,7 +88,7 @@ TEST_F(EffectTest, FireAndIcePutEachOtherOut) {
     EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
 }
 
-TEST_F(EffectTest, BetweenFireAndIceNeitherCatches) {
+TEST_F(EffectTest, TouchingFireAndIceTogetherHasNoEffect) {
     BuildAndSpawn({"R.g..g..g"}, {{'g', "goat"}});
     Affect("gA", ElementalType::Fire);
     Affect("gB", ElementalType::Ice);
@@ -102,7 +102,7 @@ TEST_F(EffectTest, BetweenFireAndIceNeitherCatches) {
     EXPECT_FALSE(IsAffected("g", ElementalType::Ice));
 }
 
-TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
+TEST_F(EffectTest, AFrozenEnemySlidesAndIsImmuneToPoison) {
     BuildAndSpawn({"R.g..g"}, {{'g', "goat"}});
     const MovementComponent& movement = *Entity("g")->movementComponent;
     const int duration = movement.moveDurationInTicks;
@@ -114,7 +114,7 @@ TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
     Affect("gA", ElementalType::Poison);
     EXPECT_FALSE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
 
-    // Freezing it again must not take the block's manners for its own.
+    // Freezing it a second time must not overwrite the saved duration with that of a frozen entity.
     Affect("g", ElementalType::Ice);
     Affect("g", ElementalType::Fire);
     EXPECT_EQ(movement.moveDurationInTicks, duration);
@@ -122,7 +122,7 @@ TEST_F(EffectTest, AFrozenEnemySlidesLikeABlockAndKeepsOtherEffectsOut) {
     EXPECT_TRUE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
 }
 
-TEST_F(EffectTest, AnEnemyThatFreezesInAWebHasStruggledInVain) {
+TEST_F(EffectTest, AnEnemyThatFreezesInAWebGetsStuckAgain) {
     BuildAndSpawn({"R....", "...g.", "....."}, {{'g', "spiderweb goat"}});
     LevelEntity& goat = *Entity("g2");
     MovementComponentExtensions::QueueMoveByEntity(goat, Direction::East, &goat);
@@ -134,7 +134,7 @@ TEST_F(EffectTest, AnEnemyThatFreezesInAWebHasStruggledInVain) {
     EXPECT_FALSE(goat.groundedComponent->IsAttemptingToUnstick());
 }
 
-TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {
+TEST_F(EffectTest, FreezingPausesTheFuseOfABomb) {
     BuildAndSpawn({"R.b..."}, {{'b', "bomb"}});
     TriggerComponent& fuse = *Entity("b")->triggerComponent;
     fuse.TriggerByEntity(*Entity("R"));
@@ -143,18 +143,18 @@ TEST_F(EffectTest, IceHoldsTheFuseOfABomb) {
     const int ticks = fuse.timeScaledTicksSinceTrigger;
     Tick(100);
     EXPECT_EQ(fuse.timeScaledTicksSinceTrigger, ticks);
-    Affect("b", ElementalType::Fire); // thaws it
+    Affect("b", ElementalType::Fire); // thaws the bomb
     Tick(40);
     EXPECT_FALSE(Entity("b"));
 }
 
-TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
+TEST_F(EffectTest, CharmDecidesWhichCharactersAreEnemies) {
     Build({"R.g.g.c"}, {{'g', "goat"}, {'c', "crate_wood"}},
           [this](LevelDefinition&) { Object("gA")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed); });
     const auto areEnemies = [this](std::string_view a, std::string_view b) {
         return Entity(a)->charmableComponent->IsEnemy(Entity(b));
     };
-    // The same before and after spawning.
+    // Must be the same before and after spawning.
     for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(areEnemies("g", "R"));
         EXPECT_TRUE(areEnemies("g", "gA"));
@@ -164,7 +164,7 @@ TEST_F(EffectTest, CharmDecidesWhoIsAnEnemy) {
     }
 }
 
-TEST_F(EffectTest, WhoDestroysWhatBurnsMayCatchFire) {
+TEST_F(EffectTest, FireCanPassToTheDestroyer) {
     BuildAndSpawn({"R.c..c"}, {{'c', "crate_wood"}});
     Entity("c")->burnableComponent->affectOnDestroy = true;
     Affect("c", ElementalType::Fire);
@@ -173,7 +173,7 @@ TEST_F(EffectTest, WhoDestroysWhatBurnsMayCatchFire) {
     EXPECT_TRUE(IsBurning(Entity("cA")));
 }
 
-TEST_F(EffectTest, ALifeBeginsWithTheRulesOfTheTemplate) {
+TEST_F(EffectTest, ReusedEntitiesHaveTheRulesOfTheTemplate) {
     BuildAndSpawn({"R.g"}, {{'g', "goat"}});
     LevelEntity& goat = *Entity("g");
     const int duration = goat.movementComponent->moveDurationInTicks;

@@ -32,7 +32,7 @@ TEST_F(ElementsTest, FireMeltsASheetOfIceAndThenDestroysIt) {
     EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
 }
 
-TEST_F(ElementsTest, AWallOfIceGivesWayToWhoeverWearsFireAndLeavesAPuddle) {
+TEST_F(ElementsTest, AFireCrownMeltsAWallOfIce) {
     Build({"RFi."}, {{'F', "crown_fire"}, {'i', "wall_ice"}});
     std::string decals;
     const Subscription cues = game.Environment().onCue.Add([&decals](const Cue& cue) {
@@ -48,7 +48,7 @@ TEST_F(ElementsTest, AWallOfIceGivesWayToWhoeverWearsFireAndLeavesAPuddle) {
     EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
 }
 
-TEST_F(ElementsTest, GroundOfIceMeltsToPlainGround) {
+TEST_F(ElementsTest, IceGroundMeltsToPlainGround) {
     Build({"Ri"}, {{'i', "ground_breakable_ice"}});
     Tick(20);
     BurnableComponent& fire = *Entity("i")->burnableComponent;
@@ -60,7 +60,7 @@ TEST_F(ElementsTest, GroundOfIceMeltsToPlainGround) {
     EXPECT_FALSE(GroundAt({1, 0}).isSlippery);
 }
 
-TEST_F(ElementsTest, APitGivesItsElementOnlyWhileItIsOn) {
+TEST_F(ElementsTest, APitAffectsEntitiesOnlyWhileItIsOn) {
     Build({"Rp."}, {{'p', "element_pit_fire"}}, [](LevelDefinition& definition) {
         definition.TileObjectWithId("p", false)->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
     });
@@ -76,7 +76,7 @@ TEST_F(ElementsTest, APitGivesItsElementOnlyWhileItIsOn) {
     EXPECT_TRUE(Entity("p"));
 }
 
-TEST_F(ElementsTest, AnIcePitFreezesWhoeverStepsOnIt) {
+TEST_F(ElementsTest, AnIcePitFreezesTheRabbit) {
     Build({"Ri."}, {{'i', "element_pit_ice"}});
     Move("E");
     EXPECT_FALSE(game.Move(Direction::East));
@@ -86,7 +86,7 @@ TEST_F(ElementsTest, AnIcePitFreezesWhoeverStepsOnIt) {
     EXPECT_TRUE(FreezableComponentExtensions::IsAnimationFrozen(Entity("R")));
 }
 
-TEST_F(ElementsTest, ARiverCarriesWhatFloatsByItsSpeed) {
+TEST_F(ElementsTest, TheSpeedOfARiverDecidesHowFastItCarriesObjects) {
     for (const auto& [speed, ticksATile] : {std::pair(1, 48), {2, 32}, {3, 16}, {7, 48}}) {
         Build({"Rcrrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [speed](LevelDefinition& definition) {
             for (const char* id : {"r", "rA", "rB"}) {
@@ -103,7 +103,7 @@ TEST_F(ElementsTest, ARiverCarriesWhatFloatsByItsSpeed) {
     }
 }
 
-TEST_F(ElementsTest, WhatLiesOnARaftDriftsAlong) {
+TEST_F(ElementsTest, ItemsOnFloatingObjectsMoveWithThem) {
     Build({"Rcrrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [](LevelDefinition& definition) {
         for (const char* id : {"r", "rA", "rB"})
             definition.TileObjectWithId(id, false)->SetStartDirection(Direction::East);

@@ -28,7 +28,7 @@ struct EnemiesTest : LevelFixture {
     }
 };
 
-TEST_F(EnemiesTest, GoatWalksUpAndRamsAsFastAsItsSpeedSays) {
+TEST_F(EnemiesTest, TheSpeedOfAGoatDecidesWhenItHits) {
     struct Case {
         int speed;
         int ticksUntilHit;
@@ -42,7 +42,7 @@ TEST_F(EnemiesTest, GoatWalksUpAndRamsAsFastAsItsSpeedSays) {
     }
 }
 
-TEST_F(EnemiesTest, GoatHitsNobodyWhoStepsAside) {
+TEST_F(EnemiesTest, GoatMissesARabbitThatStepsAside) {
     Build({"....", //
            "R..g"},
           {{'g', "goat"}});
@@ -57,7 +57,7 @@ TEST_F(EnemiesTest, GoatHitsNobodyWhoStepsAside) {
 TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     struct Case {
         std::string obstacle;
-        const char* sound; // of the horns on what withstands them
+        const char* sound; // played when the goat hits an obstacle that it can't destroy
         const char* particles;
     };
     for (const auto& [obstacle, sound, particles] :
@@ -84,7 +84,7 @@ TEST_F(EnemiesTest, GoatBreaksACrateButIsStunnedByAWall) {
     }
 }
 
-TEST_F(EnemiesTest, GoatThatDiesOfItsBlowHitsNobodyElse) {
+TEST_F(EnemiesTest, GoatThatDiesDuringItsAttackHitsNothingMore) {
     Build({"R.tg", //
            "...c"},
           {{'t', "crate_tnt"}, {'g', "goat"}, {'c', "crate_wood"}});
@@ -118,7 +118,7 @@ TEST_F(EnemiesTest, GoatFindsTheWayAroundAndStaysOnTheGround) {
     EXPECT_TRUE(IsAlive("R"));
 }
 
-TEST_F(EnemiesTest, GoatWaitsUntilTheFireInItsWayIsOut) {
+TEST_F(EnemiesTest, GoatWaitsUntilTheFireInItsWayIsGone) {
     Build({"R..pg"}, {{'g', "goat"}, {'p', "element_pit_fire"}});
     Move("E");
     Tick(100);
@@ -140,7 +140,7 @@ TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
     Build({"#R....s"}, {{'s', "snowman"}});
     Move("EW");
     TicksUntil([this] { return AttackOf("s").isAttacking; });
-    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away
+    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away from the rabbit
     TicksUntil([this] { return !AttackOf("s").isAttacking; });
     EXPECT_FALSE(IsAlive("R"));
     EXPECT_TRUE(Entity("s")->cooldownComponent->IsCoolingDown());
@@ -148,7 +148,7 @@ TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
     EXPECT_FALSE(Entity("s")->collisionComponent->isCrushEnabled);
 }
 
-TEST_F(EnemiesTest, SnowmanRollsOnToTheEndOfItsChargeAndGetsUp) {
+TEST_F(EnemiesTest, SnowmanFinishesItsChargeAndThenRests) {
     Build({"...", "...", "...", "R..", "..s"}, {{'s', "snowman"}});
     Move("SN");
     const auto animation = [this] {
@@ -172,7 +172,7 @@ TEST_F(EnemiesTest, SnowmanDoesNotChargeAtAWall) {
     EXPECT_TRUE(IsAlive("R"));
 }
 
-TEST_F(EnemiesTest, SpikesKillWhoStandsOnThemWhenTheyRise) {
+TEST_F(EnemiesTest, RisingSpikesKillTheRabbitOnThem) {
     Build({"Rs."}, {{'s', "spikes_stone"}},
           [this](LevelDefinition&) { Object("s")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState); });
     Move("E");
@@ -182,7 +182,7 @@ TEST_F(EnemiesTest, SpikesKillWhoStandsOnThemWhenTheyRise) {
     EXPECT_TRUE(AttackOf("s").isAttacking);
 }
 
-TEST_F(EnemiesTest, SawSparesWhatIsHarder) {
+TEST_F(EnemiesTest, SawCannotCutHarderObjects) {
     struct Case {
         std::string saw;
         std::string crate;
@@ -199,7 +199,7 @@ TEST_F(EnemiesTest, SawSparesWhatIsHarder) {
     }
 }
 
-TEST_F(EnemiesTest, SawSparesWhatAShieldProtects) {
+TEST_F(EnemiesTest, SawCannotCutObjectsUnderAShield) {
     Build({"R....", //
            "s..c."},
           {{'s', "saw_metal"}, {'c', "crate_wood"}}, [this](LevelDefinition& level) {
@@ -214,7 +214,7 @@ TEST_F(EnemiesTest, SawSparesWhatAShieldProtects) {
     EXPECT_TRUE(IsAlive("c"));
 }
 
-TEST_F(EnemiesTest, RodCarriesItsSawAndTakesItAlong) {
+TEST_F(EnemiesTest, SawStaysOnItsRodAndIsRemovedWithIt) {
     Build({"R....", ".....", "..r..", "....."}, {{'r', "saw_rotating_stone"}},
           [this](LevelDefinition&) { Object("r")->rotationalMovement = RotationalMovement{{2}, true}; });
     Move("E");

@@ -19,8 +19,8 @@ struct EntityTemplatesTest : LevelFixture, testing::WithParamInterface<std::stri
     });
 };
 
-// Twice, since a second life begins with what the first one left.
-TEST_P(EntityTemplatesTest, LivesInALevelAgainAndAgain) {
+// Adds each entity twice, because the second time it is reused from the pool.
+TEST_P(EntityTemplatesTest, CanBeAddedAndReused) {
     Build({".....", ".....", "R....", ".....", "....."});
     Tick(20);
     const size_t count = game.Environment().AllEntities().size();
@@ -37,7 +37,7 @@ TEST_P(EntityTemplatesTest, LivesInALevelAgainAndAgain) {
 
 struct AllEntitiesTest : LevelFixture {};
 
-TEST_F(AllEntitiesTest, LiveBesideEachOther) {
+TEST_F(AllEntitiesTest, CanAllBeInTheSameLevel) {
     Build(std::vector<std::string>(10, ".........."));
     const std::vector<std::string> names = LocalBuilderItemManager::EntityNames();
     for (int life = 0; life < 2; ++life) {

@@ -10,7 +10,7 @@
 namespace warren {
 namespace {
 
-// The real way of an input: an event of the system, the devices, the controls, a step of the rabbit.
+// Tests the whole way of an input: from a system event over the devices and the controls to a step of the rabbit.
 struct GameplayInputTest : LevelFixture {
     MainLoop loop{game.Manager().GetScene()};
     InputDevices devices;
@@ -71,7 +71,7 @@ struct GameplayInputTest : LevelFixture {
     }
 };
 
-TEST_F(GameplayInputTest, KeysMoveTheRabbitEvenWhenTappedWithinOneFrame) {
+TEST_F(GameplayInputTest, AKeyTappedWithinOneFrameMovesTheRabbit) {
     Key(SDL_SCANCODE_W, true);
     Key(SDL_SCANCODE_W, false);
     Frames(80);
@@ -81,7 +81,7 @@ TEST_F(GameplayInputTest, KeysMoveTheRabbitEvenWhenTappedWithinOneFrame) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 2}));
 }
 
-TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
+TEST_F(GameplayInputTest, VerticalSwipesWorkWithMouseAndFinger) {
     MouseButton(true, 100, 200);
     Frames();
     MouseMove(100, 180);
@@ -101,8 +101,8 @@ TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
     EXPECT_TRUE(game.Controls().isTouchScreen);
 }
 
-// Ten frames a second: it comes, strokes and goes within one frame, or between two.
-TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
+// At ten frames per second, a quick swipe happens within one frame or between two.
+TEST_F(GameplayInputTest, AQuickSwipeWorksAtALowFrameRate) {
     constexpr int Steps = 9;
     Coordinate place = {1, 1};
     for (int frameAfter = 0; frameAfter <= Steps; ++frameAfter) {
@@ -123,7 +123,7 @@ TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
     }
 }
 
-TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
+TEST_F(GameplayInputTest, ChangingFingersIsNotASwipe) {
     Finger(SDL_FINGERDOWN, 1, 0.1f, 0.5f);
     Frames(2);
     Finger(SDL_FINGERUP, 1, 0.1f, 0.5f);
@@ -134,7 +134,7 @@ TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
-TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
+TEST_F(GameplayInputTest, EachOfTwoThumbsMovesTheRabbitOnce) {
     const auto stroke = [this](int thumb, float x, float y) {
         for (int step = 1; step <= 3; ++step) {
             Finger(SDL_FINGERMOTION, thumb, x * static_cast<float>(step), 0.5f + y * static_cast<float>(step));
@@ -148,7 +148,7 @@ TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
     Frames(10);
     EXPECT_FALSE(game.Controls().IsZooming());
     stroke(2, 0, -0.05f);
-    Finger(SDL_FINGERUP, 2, 0, 0.35f); // the first thumb still rests
+    Finger(SDL_FINGERUP, 2, 0, 0.35f); // the first thumb still touches the screen
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
     Finger(SDL_FINGERUP, 1, 0.15f, 0.5f);
@@ -161,7 +161,7 @@ TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
 }
 
-TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
+TEST_F(GameplayInputTest, LiftingTwoFingersAfterAZoomDoesNotMoveTheRabbit) {
     Finger(SDL_FINGERDOWN, 1, 0.4f, 0.5f);
     Finger(SDL_FINGERDOWN, 2, 0.6f, 0.5f);
     Frames(20);
@@ -178,7 +178,7 @@ TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
-TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
+TEST_F(GameplayInputTest, AControllerCanBeConnectedWhilePlaying) {
     const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
     ASSERT_GE(index, 0) << SDL_GetError();
@@ -196,7 +196,7 @@ TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 
-    // The stick alone only turns the rabbit, which then steps where it looks.
+    // Tilting the stick only turns the rabbit. The button then moves it in that direction.
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 0);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, 0);
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTX, -32768);

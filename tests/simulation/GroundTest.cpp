@@ -18,7 +18,7 @@ struct GroundTest : LevelFixture {
     }
 };
 
-TEST_F(GroundTest, KnowsWhoStandsOnIt) {
+TEST_F(GroundTest, ListsTheEntitiesOnIt) {
     Build({"R.c"}, {{'c', "crate_stone"}});
     EXPECT_TRUE(GroundAt({2, 0}).IsGroundForObstacle(ObstacleType::Crate));
 
@@ -28,7 +28,7 @@ TEST_F(GroundTest, KnowsWhoStandsOnIt) {
     EXPECT_EQ(GroundUnder("R"), GroundAt({1, 0}).entity);
 }
 
-TEST_F(GroundTest, TakesWhoIsPutOnIt) {
+TEST_F(GroundTest, HoldsEntitiesThatAreRepositionedOntoIt) {
     Build({"R.#"});
     EXPECT_TRUE(GroundAt({2, 0}).HasStaticGroundedEntity());
     for (const char* id : {"R", "#"}) {
@@ -40,7 +40,7 @@ TEST_F(GroundTest, TakesWhoIsPutOnIt) {
     EXPECT_TRUE(GroundAt({1, 0}).HasStaticGroundedEntity());
 }
 
-TEST_F(GroundTest, WhatWalksOffItSinksAndTheRoundIsLost) {
+TEST_F(GroundTest, WalkingOffTheGroundLosesTheRound) {
     Build({"R. ."});
     Move("EE");
     Tick(60);
@@ -48,7 +48,7 @@ TEST_F(GroundTest, WhatWalksOffItSinksAndTheRoundIsLost) {
     EXPECT_FALSE(Entity("R"));
 }
 
-TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
+TEST_F(GroundTest, ACrateInTheWaterBecomesABridge) {
     Build({"Rc .E"}, {{'c', "crate_wood"}});
     Move("E");
     Tick(10);
@@ -67,7 +67,7 @@ TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
-TEST_F(GroundTest, ABridgeRisesWhenWhoSteppedOnItIsDestroyed) {
+TEST_F(GroundTest, ABridgeRisesWhenTheRabbitOnItIsDestroyed) {
     for (const bool isInTheAir : {false, true}) {
         Build({"Rc ."}, {{'c', "crate_wood"}});
         Move("E");
@@ -85,7 +85,7 @@ TEST_F(GroundTest, ABridgeRisesWhenWhoSteppedOnItIsDestroyed) {
     }
 }
 
-TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {
+TEST_F(GroundTest, AFloatingObjectIgnoresAStepQueuedBefore) {
     Build({"Rc ."}, {{'c', "crate_wood"}});
     while (!game.Move(Direction::East))
         Tick();
@@ -96,7 +96,7 @@ TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {
     EXPECT_FALSE(Entity("c")->isMoving);
 }
 
-TEST_F(GroundTest, LavaTakesWhatFloatsElsewhere) {
+TEST_F(GroundTest, CratesDoNotFloatOnLava) {
     theme = Theme::Hell;
     Build({"Rc ."}, {{'c', "crate_wood"}});
     Move("E");
@@ -104,7 +104,7 @@ TEST_F(GroundTest, LavaTakesWhatFloatsElsewhere) {
     EXPECT_FALSE(Entity("c"));
 }
 
-TEST_F(GroundTest, BreaksUnderWhoeverStaysOnIt) {
+TEST_F(GroundTest, BreaksUnderTheRabbit) {
     Build({"Rb."}, {{'b', "ground_breakable"}});
     Move("E");
     Tick(80);
@@ -127,7 +127,7 @@ TEST_F(GroundTest, AWebHoldsACharacterForOneStruggle) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
-TEST_F(GroundTest, AWebLetsGoOfWhoSharesItWithACrate) {
+TEST_F(GroundTest, ARabbitCanLeaveAWebThatAlsoHoldsACrate) {
     Build({"Rw.", "..c"}, {{'w', "spiderweb"}, {'c', "crate_wood"}});
     Move("E");
     LevelEntity* ground = game.Environment().GroundEntityAtPosition(Entity("w")->WorldCenter());
@@ -140,7 +140,7 @@ TEST_F(GroundTest, AWebLetsGoOfWhoSharesItWithACrate) {
     EXPECT_NE(CellOf("R"), CellOf("w"));
 }
 
-TEST_F(GroundTest, AStruggleEndsEvenWhenTheWebGoesMeanwhile) {
+TEST_F(GroundTest, AStruggleEndsWhenTheWebIsRemoved) {
     Build({"Rw.."}, {{'w', "spiderweb"}});
     Move("EE");
     ASSERT_TRUE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
@@ -149,7 +149,7 @@ TEST_F(GroundTest, AStruggleEndsEvenWhenTheWebGoesMeanwhile) {
     EXPECT_FALSE(Entity("R")->groundedComponent->IsAttemptingToUnstick());
 }
 
-TEST_F(GroundTest, IsSlipperyUnderASheetOfIceUntilThatIsGone) {
+TEST_F(GroundTest, IsSlipperyWhileASheetOfIceLiesOnIt) {
     Build({"Rii.."}, {{'i', "ground_ice"}});
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
@@ -159,7 +159,7 @@ TEST_F(GroundTest, IsSlipperyUnderASheetOfIceUntilThatIsGone) {
     EXPECT_TRUE(GroundAt({2, 0}).isSlippery);
 }
 
-TEST_F(GroundTest, SpreadsSandAroundItself) {
+TEST_F(GroundTest, HasSandAroundItself) {
     Build({"   ", " . ", "   "});
     for (int y = -1; y <= 3; ++y) {
         for (int x = -1; x <= 3; ++x) {

@@ -1,4 +1,4 @@
-// Hints and slow time, with frames as a player has them.
+// Tests hints and slow time with frames, as in the real game.
 
 #include "InProject.h"
 #include "LevelFixture.h"
@@ -39,7 +39,7 @@ struct HintTest : LevelFixture {
 
     LevelEntity* Guide() { return game.Environment().EntityWithName("bramblewick"); }
 
-    // Up to the first move.
+    // Waits until the guide starts to show the first move.
     void AwaitGuide() {
         for (int frames = 0; frames < 60 && !Manager().hintModule.IsAwaitingPlayerInput(); ++frames)
             Frames(1);
@@ -50,12 +50,12 @@ struct HintTest : LevelFixture {
 struct Moment {
     int tick;
     int32_t hash;
-    int chance; // that would be drawn next
+    int chance; // the next random number
 
     bool operator==(const Moment&) const = default;
 };
 
-TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
+TEST_F(HintTest, WinsEveryShippedLevelWithoutChangingTheRound) {
     Manager().replayModule.checksStates = true;
     for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
         if (file.path().extension() != ".json")
@@ -87,7 +87,7 @@ TEST_F(HintTest, LeadsToAWinInEveryShippedLevelAsIfNobodyHelped) {
     }
 }
 
-TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
+TEST_F(HintTest, PausesTheLevelWhileTheGuideWalksAhead) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 1;
     BeginHint();
@@ -110,8 +110,9 @@ TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
     EXPECT_TRUE(Manager().gameState->IsRecordingTime());
 }
 
-TEST_F(HintTest, RestsLongerOnceACrateWasPushed) {
-    LoadShipped(InProject("content/levels/02_crate_expectations.json")); // two hops, then a push
+TEST_F(HintTest, WaitsLongerAfterACrateWasPushed) {
+    // The solution of this level begins with two moves, and then one that pushes a crate.
+    LoadShipped(InProject("content/levels/02_crate_expectations.json"));
     BeginHint();
     std::vector<int> framesHeld;
     for (int moves = 0; moves < 4; ++moves) {
@@ -139,8 +140,8 @@ TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
     EXPECT_LT(framesTogether * 10, frames);
 }
 
-// At each of its stages: before the first move, while the guide walks, and while the rabbit does.
-TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
+// Stops the hint at each of its stages: before the first move, while the guide walks, and while the rabbit walks.
+TEST_F(HintTest, ReturnsControlToThePlayerWhenItIsStopped) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Manager().hintModule.playerInputDelay = 0.05f;
     for (const int frames : {0, 5, 16, 18, 22, 27, 31}) {
@@ -153,7 +154,7 @@ TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
                 Manager().slowTimeModule.QueueBeginSlowTime();
             else
                 Manager().replayModule.Stop();
-            // What waits for its guide goes on first.
+            // Waits until the current move is finished.
             Frames(40);
             EXPECT_FALSE(Guide());
             EXPECT_FALSE(Manager().hintModule.IsActive());
@@ -167,7 +168,7 @@ TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
     }
 }
 
-TEST_F(HintTest, EndsSlowTimeAtOnce) {
+TEST_F(HintTest, EndsSlowTimeImmediately) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
     Frames(3);
     Manager().slowTimeModule.QueueBeginSlowTime();

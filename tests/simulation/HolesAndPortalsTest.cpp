@@ -19,13 +19,13 @@ struct HolesAndPortalsTest : LevelFixture {
     }
 };
 
-TEST_F(HolesAndPortalsTest, OutOfOneHoleGoesWhatWentIntoTheOther) {
+TEST_F(HolesAndPortalsTest, AHoleLeadsToTheHoleItIsLinkedTo) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(3, 0));
 }
 
-TEST_F(HolesAndPortalsTest, APairThatIsLeftTakesTheNextOne) {
+TEST_F(HolesAndPortalsTest, APairOfHolesCanBeUsedAgain) {
     Build({"Rh   ", " hc.."}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
     Move("E");
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
@@ -34,7 +34,7 @@ TEST_F(HolesAndPortalsTest, APairThatIsLeftTakesTheNextOne) {
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
-TEST_F(HolesAndPortalsTest, WhoIsStoppedOnTheWayInLeavesTheHoleOpen) {
+TEST_F(HolesAndPortalsTest, ACancelledStepUnlocksTheHole) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     const MovementSystem& movements = *game.Environment().movementSystem;
     while (!movements.IsHoleLocked(*Entity("h"))) {
@@ -45,7 +45,7 @@ TEST_F(HolesAndPortalsTest, WhoIsStoppedOnTheWayInLeavesTheHoleOpen) {
     EXPECT_FALSE(movements.IsHoleLocked(*Entity("h")));
 }
 
-TEST_F(HolesAndPortalsTest, WhatDiesInItsMouthLeavesTheHoleOpen) {
+TEST_F(HolesAndPortalsTest, AnEntityThatDiesInAHoleUnlocksIt) {
     Build({"Rch  .", "   h.."}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
     const MovementSystem& movements = *game.Environment().movementSystem;
     while (!movements.IsHoleLocked(*Entity("h"))) {
@@ -57,7 +57,7 @@ TEST_F(HolesAndPortalsTest, WhatDiesInItsMouthLeavesTheHoleOpen) {
     EXPECT_EQ(CellOf("R"), Coordinate(4, 0));
 }
 
-TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo) {
+TEST_F(HolesAndPortalsTest, RemovingTheOtherEndSendsTheRabbitBackOutOfTheHole) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     std::vector<std::string> problems;
     game.Environment().movementSystem->onHoleDidFail.AddForever(
@@ -71,7 +71,7 @@ TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
-TEST_F(HolesAndPortalsTest, AChainOfThemMayBeLong) {
+TEST_F(HolesAndPortalsTest, ALongChainOfHolesCanBePassed) {
     constexpr int Holes = 30;
     Build({"R" + std::string(Holes, 'h') + "."}, {{'h', "hole"}}, [](LevelDefinition& definition) {
         std::vector<TileObjectPtr> holes(Holes);
@@ -86,7 +86,7 @@ TEST_F(HolesAndPortalsTest, AChainOfThemMayBeLong) {
     EXPECT_EQ(CellOf("R"), Coordinate(Holes + 1, 0));
 }
 
-TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
+TEST_F(HolesAndPortalsTest, AnEndlessLoopOfHolesAndIceStops) {
     Build({"Rhih."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
     Entity("R")->Reposition({2, 0});
     Move("E");
@@ -94,7 +94,7 @@ TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
-TEST_F(HolesAndPortalsTest, WhoSlidesThroughThemByHisOwnMovesIsNeverStopped) {
+TEST_F(HolesAndPortalsTest, ThePlayersOwnMovesThroughHolesAreNeverStopped) {
     Build({"Rih  ", " hi.."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
     for (int i = 0; i < 10; ++i) {
         Move("E");
@@ -104,7 +104,7 @@ TEST_F(HolesAndPortalsTest, WhoSlidesThroughThemByHisOwnMovesIsNeverStopped) {
     }
 }
 
-TEST_F(HolesAndPortalsTest, ACrateBetweenClosedHolesMostlyRestsAndLeavesAsSoonAsItCan) {
+TEST_F(HolesAndPortalsTest, ACrateTrappedInHolesLeavesWhenTheWayIsFree) {
     Build({"Rch ", "  h#"}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
     Tick(LevelEnvironment::SpawnCompleteTick);
     MovementComponentExtensions::QueueMoveByEntity(*Entity("c"), Direction::East, Entity("c"));
@@ -121,7 +121,7 @@ TEST_F(HolesAndPortalsTest, ACrateBetweenClosedHolesMostlyRestsAndLeavesAsSoonAs
     EXPECT_EQ(CellOf("c"), Coordinate(3, 0));
 }
 
-TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
+TEST_F(HolesAndPortalsTest, AnExitRemovesCratesButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
     std::vector<std::string> shown;
     const Subscription cues = game.Environment().onCue.Add([&shown](const Cue& cue) {
@@ -140,7 +140,7 @@ TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     EXPECT_EQ(shown, std::vector<std::string>({"PortalEnterParticles", "PortalWinParticles"}));
 }
 
-TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {
+TEST_F(HolesAndPortalsTest, AnExitIsClosedUntilItsGemIsPickedUp) {
     Build({"gRE."}, {{'g', "gem_portal"}});
     int refusals = 0;
     const Subscription cues =
@@ -154,7 +154,7 @@ TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
-TEST_F(HolesAndPortalsTest, AnExitTakesWhoStandsOnItWhenSomebodyElseOpensIt) {
+TEST_F(HolesAndPortalsTest, AnExitThatOpensUnderTheRabbitWinsTheRound) {
     Build({"RE..", "s.g."}, {{'s', "skeleton"}, {'g', "gem_portal"}},
           [this](LevelDefinition&) { Object("s")->SetStartDirection(Direction::East); });
     Entity("s")->characterComponent->canPickUpItems = true;
@@ -165,7 +165,7 @@ TEST_F(HolesAndPortalsTest, AnExitTakesWhoStandsOnItWhenSomebodyElseOpensIt) {
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
-TEST_F(HolesAndPortalsTest, APortalWallOpensWithItsToggleAndLetsInFromTheSouth) {
+TEST_F(HolesAndPortalsTest, APortalWallCanBeEnteredFromTheSouthWhileItIsOn) {
     Build({"p", ".", "R"}, {{'p', "portal_wall_community"}});
     int entered = 0;
     auto& portal = *static_cast<PortalWallComponent*>(Entity("p")->portalComponent);
@@ -179,7 +179,7 @@ TEST_F(HolesAndPortalsTest, APortalWallOpensWithItsToggleAndLetsInFromTheSouth) 
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 
     portal.OpenPortal();
-    portal.OpenPortal(); // a second wish takes back the first
+    portal.OpenPortal(); // a second request in the same tick cancels the first
     Tick();
     EXPECT_FALSE(portal.IsOpen());
     portal.OpenPortal();
@@ -193,7 +193,7 @@ TEST_F(HolesAndPortalsTest, APortalWallOpensWithItsToggleAndLetsInFromTheSouth) 
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
-TEST_F(HolesAndPortalsTest, ALockOpensForThePlayerWithAKeyAndSpendsIt) {
+TEST_F(HolesAndPortalsTest, OpeningALockUsesUpTheKey) {
     Build({"k.Rl."}, {{'k', "key_metal"}, {'l', "lock_metal"}});
     Move("E");
     Tick(40);
@@ -207,7 +207,7 @@ TEST_F(HolesAndPortalsTest, ALockOpensForThePlayerWithAKeyAndSpendsIt) {
     EXPECT_FALSE(Entity("l"));
 }
 
-TEST_F(HolesAndPortalsTest, AShieldProtectsWhatStandsUnderItWhileItIsOn) {
+TEST_F(HolesAndPortalsTest, AShieldProtectsTheRabbitWhileItIsOn) {
     Build({"Rs."}, {{'s', "wall_shield"}});
     EXPECT_FALSE(ShieldComponentExtensions::IsShielded(Entity("R")));
     Move("E");
@@ -219,7 +219,7 @@ TEST_F(HolesAndPortalsTest, AShieldProtectsWhatStandsUnderItWhileItIsOn) {
     EXPECT_FALSE(Entity("s")->collisionComponent->isSolid);
 }
 
-TEST_F(HolesAndPortalsTest, AShieldIsHeardOnceOnTheWayInAndOnceOnTheWayOut) {
+TEST_F(HolesAndPortalsTest, AShieldIsHeardOnceWhenEnteredAndOnceWhenLeft) {
     Build({"R....", "g.s.#"}, {{'g', "skeleton"}, {'s', "wall_shield"}},
           [this](LevelDefinition&) { Object("g")->SetStartDirection(Direction::East); });
     std::vector<Coordinate> heardFrom;
@@ -232,7 +232,7 @@ TEST_F(HolesAndPortalsTest, AShieldIsHeardOnceOnTheWayInAndOnceOnTheWayOut) {
     EXPECT_EQ(heardFrom, (std::vector<Coordinate>{{2, 0}, {3, 0}}));
 }
 
-TEST_F(HolesAndPortalsTest, AShieldStopsArrowsFromWhereverOneComesUnderIt) {
+TEST_F(HolesAndPortalsTest, AShieldProtectsFromArrowsFromEitherSide) {
     for (const std::string way : {"N", "S"}) {
         Build({way == "S" ? "   R" : "    ", "t..s", way == "N" ? "   R" : "    "},
               {{'t', "turret_wood_arrow"}, {'s', "wall_shield"}},

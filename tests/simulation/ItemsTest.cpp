@@ -23,7 +23,7 @@ struct ItemsTest : LevelFixture {
     }
 };
 
-TEST_F(ItemsTest, AnItemGoesFromTheLevelIntoTheInventory) {
+TEST_F(ItemsTest, AnItemMovesFromTheLevelToTheInventory) {
     Build({"R.k."}, {{'k', "key_metal"}});
     Move("E");
     EXPECT_TRUE(Entity("k"));
@@ -33,7 +33,7 @@ TEST_F(ItemsTest, AnItemGoesFromTheLevelIntoTheInventory) {
     EXPECT_FALSE(Inventory().ItemWithName("key_wood"));
 }
 
-TEST_F(ItemsTest, OneCrownIsWornAtATime) {
+TEST_F(ItemsTest, OnlyOneCrownIsWornAtATime) {
     Build({"Rfb."}, {{'f', "crown_fire"}, {'b', "crown_bomb"}});
     LevelEntity& rabbit = *Entity("R");
     Move("E");
@@ -56,7 +56,7 @@ TEST_F(ItemsTest, OneCrownIsWornAtATime) {
     EXPECT_FALSE(rabbit.explosionComponent->explodesOnDestroy);
 }
 
-TEST_F(ItemsTest, ACrownOfPoisonDoesntSoundAsIfItHurt) {
+TEST_F(ItemsTest, APoisonCrownDoesNotPlayThePoisonSound) {
     Build({"Rcp."}, {{'c', "crown_poison"}, {'p', "element_pit_poison"}});
     int stings = 0;
     const Subscription cues = game.Environment().onCue.Add(
@@ -71,7 +71,7 @@ TEST_F(ItemsTest, ACrownOfPoisonDoesntSoundAsIfItHurt) {
     EXPECT_EQ(stings, 1);
 }
 
-TEST_F(ItemsTest, TheRabbitIsOnItsOwnSideWithAnyCrown) {
+TEST_F(ItemsTest, EnemiesStayEnemiesWhateverCrownTheRabbitWears) {
     Build({"Rcn...g"}, {{'c', "crown_charm"}, {'n', "crown_normal"}, {'g', "goat"}});
     for (int steps = 0; steps < 3; ++steps) {
         Tick(5);
@@ -80,7 +80,7 @@ TEST_F(ItemsTest, TheRabbitIsOnItsOwnSideWithAnyCrown) {
     }
 }
 
-TEST_F(ItemsTest, AnotherRoundKnowsNothingOfTheCrownOfTheLast) {
+TEST_F(ItemsTest, ACrownDoesNotAffectTheNextRound) {
     Build({"Rf."}, {{'f', "crown_fire"}});
     Move("E");
     Tick(5);
@@ -92,7 +92,7 @@ TEST_F(ItemsTest, AnotherRoundKnowsNothingOfTheCrownOfTheLast) {
     EXPECT_TRUE(Entity("f"));
 }
 
-TEST_F(ItemsTest, ALandPotionSavesWhoWalksIntoTheWater) {
+TEST_F(ItemsTest, ALandPotionSavesTheRabbitFromTheWater) {
     Build({"Rp  "}, {{'p', "potion_land"}});
     Move("EE");
     Tick(40);
@@ -102,7 +102,7 @@ TEST_F(ItemsTest, ALandPotionSavesWhoWalksIntoTheWater) {
     EXPECT_TRUE(game.Environment().EntityWithName("ground_potion"));
 }
 
-TEST_F(ItemsTest, TheGemOpensTheWayOut) {
+TEST_F(ItemsTest, TheGemOpensTheExit) {
     Build({"Rg.E"}, {{'g', "gem_portal"}});
     EXPECT_FALSE(Entity("E")->portalComponent->IsOpen());
     Move("E");
@@ -126,7 +126,7 @@ TEST_F(ItemsTest, AContainerReleasesItsContentsWhenItIsDestroyed) {
     EXPECT_TRUE(Entity("gold1"));
 }
 
-TEST_F(ItemsTest, WhatIsInACrushedCrateIsCrushedToo) {
+TEST_F(ItemsTest, CrushingACrateCrushesItsContents) {
     Build({"R.c."}, {{'c', "crate_wood"}}, [this](LevelDefinition&) { Contain("c", "goat", "goat1"); });
     Tick(20);
     Entity("c")->destroyComponent->wasCrushed = true;
@@ -134,7 +134,7 @@ TEST_F(ItemsTest, WhatIsInACrushedCrateIsCrushedToo) {
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("goat1")));
 }
 
-TEST_F(ItemsTest, AQuestNeedsNoMoreTargetsThanItAsksFor) {
+TEST_F(ItemsTest, TargetsStopCountingWhenTheQuestIsComplete) {
     Build({"...t", "Rttt"}, {{'t', "tree"}});
     const auto quest = std::make_shared<QuestProgress>(QuestProgress{.completedAmount = 0, .requiredAmount = 2});
     std::vector<CollideQuestComponent*> targets;
@@ -150,7 +150,7 @@ TEST_F(ItemsTest, AQuestNeedsNoMoreTargetsThanItAsksFor) {
         EXPECT_FALSE(target->Counts());
 }
 
-TEST_F(ItemsTest, IceCountsForAQuestWhenThePlayerSlidesOverIt) {
+TEST_F(ItemsTest, IceCountsForAQuestWhenTheRabbitSlidesOverIt) {
     Build({"R.ii.."}, {{'i', "ground_ice"}});
     const auto quest = std::make_shared<QuestProgress>(QuestProgress{.completedAmount = 0, .requiredAmount = 9});
     for (const LevelEntity* ice : game.Environment().EntitiesWithName("ground_ice"))

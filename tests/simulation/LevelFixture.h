@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// Plays small levels that are drawn in the test (see LevelDrawing.h).
+// Builds small levels that are drawn in the test (see LevelDrawing.h), and plays them.
 struct LevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
@@ -22,7 +22,7 @@ struct LevelFixture : testing::Test {
     std::shared_ptr<Level> level;
     std::shared_ptr<LevelDefinition> definition;
 
-    // `prepare` may change the definition before it comes to life.
+    // `prepare` may change the definition before the entities are created.
     void Build(const std::vector<std::string>& rows, const Legend& legend = {},
                const std::function<void(LevelDefinition&)>& prepare = {}) {
         OrderedMap<std::string> names;
@@ -38,7 +38,7 @@ struct LevelFixture : testing::Test {
         game.Manager().CreateEnvironment(level, definition, {.randomSeed = 1});
     }
 
-    // Of the definition, for `prepare`.
+    // An object of the level definition. For use in `prepare`.
     TileObjectPtr Object(std::string_view id) const { return definition->TileObjectWithId(id, false); }
 
     LevelEntity* Entity(std::string_view id) { return game.Environment().EntityWithObjectId(id); }
@@ -50,7 +50,8 @@ struct LevelFixture : testing::Test {
             game.Tick();
     }
 
-    // Letters N, E, S and W: each move is made as soon as the rabbit takes it. Ends with the rabbit at rest.
+    // Makes moves, given as N, E, S and W. Each one is made as soon as the rabbit can take it. Returns
+    // when the rabbit is at rest.
     void Move(const std::string& moves) {
         for (const char letter : moves) {
             int patience = 300;

@@ -32,7 +32,7 @@ struct MachinesTest : LevelFixture {
     PistonComponent& Piston(std::string_view id) { return *Entity(id)->pistonComponent; }
 };
 
-TEST_F(MachinesTest, LeverDrivesWhatItIsLinkedTo) {
+TEST_F(MachinesTest, LeverTogglesALinkedPiston) {
     Build({"RlP.", "...."}, {{'l', "lever_metal"}, {'P', "piston"}}, [this](LevelDefinition& level) {
         Link(level, "l", {"P"});
         Object("P")->SetStartDirection(Direction::East);
@@ -54,7 +54,7 @@ TEST_F(MachinesTest, LeverDrivesWhatItIsLinkedTo) {
     EXPECT_EQ(CellOf("P-paddle"), CellOf("P"));
 }
 
-TEST_F(MachinesTest, TwoRequestsOfOneTickCancel) {
+TEST_F(MachinesTest, TwoTogglesInOneTickCancelOut) {
     Build({"R.w", "abc"}, {{'w', "wall_metal"}, {'a', "plate_metal"}, {'b', "plate_metal"}, {'c', "plate_metal"}});
     TickUntilSpawned();
     LevelEntity* toggler = nullptr;
@@ -80,11 +80,12 @@ TEST_F(MachinesTest, TwoRequestsOfOneTickCancel) {
     EXPECT_EQ(toggler, Entity("c"));
 }
 
-TEST_F(MachinesTest, APlateGoesOffWhenWhatPressesItIsBlownUpAndWhenItIsItself) {
+TEST_F(MachinesTest, APlateSwitchesOffWhenItOrTheCrateOnItExplodes) {
     for (const char* plate : {"plate_metal", "plate_wood"}) {
         SCOPED_TRACE(plate);
+        // The explosion hits the plate `a` before the crate `c`, because entities are hit in the order of their ids.
         Build({"Rcab", "s..."}, {{'c', "crate_wood"}, {'a', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
-              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // the plate is hit first
+              [this](LevelDefinition& level) { Link(level, "a", {"s"}); });
         TickUntilSpawned();
         const bool before = Toggle("s").isOn;
         Move("E");
@@ -97,7 +98,7 @@ TEST_F(MachinesTest, APlateGoesOffWhenWhatPressesItIsBlownUpAndWhenItIsItself) {
     }
 }
 
-TEST_F(MachinesTest, EngineSwitchesAtItsInterval) {
+TEST_F(MachinesTest, TheSpeedOfAnEngineDecidesItsInterval) {
     struct Case {
         int speed;
         int interval;
@@ -142,7 +143,7 @@ TEST_F(MachinesTest, PistonPushesAndIsStoppedByWalls) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 1));
 }
 
-TEST_F(MachinesTest, PaddleRidesWithItsPiston) {
+TEST_F(MachinesTest, PaddleMovesWithItsPiston) {
     Build({"R...", "    ", "g   "}, {{'g', "ground piston"}}, [this](LevelDefinition&) {
         Object("g")->positionalMovement.emplace(Coordinate(3, 0));
         Object("g2")->SetStartDirection(Direction::East);
@@ -155,7 +156,7 @@ TEST_F(MachinesTest, PaddleRidesWithItsPiston) {
     EXPECT_GT(Entity("g2")->WorldCenter().x, 1);
 }
 
-TEST_F(MachinesTest, PistonWithoutPaddleIsDead) {
+TEST_F(MachinesTest, PistonStopsWorkingWithoutItsPaddle) {
     Build({"R..", "P.."}, {{'P', "piston"}},
           [this](LevelDefinition&) { Object("P")->SetStartDirection(Direction::East); });
     TickUntilSpawned();
@@ -173,7 +174,7 @@ TEST_F(MachinesTest, PistonWithoutPaddleIsDead) {
     EXPECT_EQ(Entity("P")->MovingDirection(), Direction::None);
 }
 
-TEST_F(MachinesTest, WhoTriesABrokenMachineHearsThatItIsSpent) {
+TEST_F(MachinesTest, SwitchingABrokenMachinePlaysASound) {
     Build({"Rl.", "P.."}, {{'l', "lever_metal"}, {'P', "piston"}}, [this](LevelDefinition& built) {
         Object("P")->SetStartDirection(Direction::East);
         Link(built, "l", {"P"});
@@ -192,7 +193,7 @@ TEST_F(MachinesTest, WhoTriesABrokenMachineHearsThatItIsSpent) {
     EXPECT_EQ(timesHeard, 1);
 }
 
-TEST_F(MachinesTest, MovingWallComesAndGoesAsForetold) {
+TEST_F(MachinesTest, MovingWallFollowsItsPredictedPath) {
     Build({"R....", "w...."}, {{'w', "wall_wood"}}, [this](LevelDefinition&) {
         Object("w")->positionalMovement.emplace(Coordinate(2, 0));
         Object("w")->positionalMovement->speed = 3;
@@ -216,7 +217,7 @@ TEST_F(MachinesTest, MovingWallComesAndGoesAsForetold) {
     EXPECT_NEAR(greatestX, 2.5f, 0.3f);
 }
 
-TEST_F(MachinesTest, ReversesOnceATick) {
+TEST_F(MachinesTest, ReversesAtMostOncePerTick) {
     Build({"R....", "w...."}, {{'w', "wall_wood"}},
           [this](LevelDefinition&) { Object("w")->positionalMovement.emplace(Coordinate(3, 0)); });
     TickUntilSpawned();
@@ -230,7 +231,7 @@ TEST_F(MachinesTest, ReversesOnceATick) {
     EXPECT_EQ(movement.CurrentDirection(), Direction::West);
 }
 
-TEST_F(MachinesTest, GroundGroupStopsOnTilesInItsShape) {
+TEST_F(MachinesTest, GroundGroupKeepsItsShapeWhenItStops) {
     Build({"R......", "       ", "ab     "}, {{'a', "ground"}, {'b', "ground"}},
           [this](LevelDefinition& level) { GroupGrounds(level, {"a", "b"}, Coordinate(4, 0)); });
     TickUntilSpawned();
@@ -247,7 +248,7 @@ TEST_F(MachinesTest, GroundGroupStopsOnTilesInItsShape) {
     EXPECT_EQ(CellOf("b") - CellOf("a"), Coordinate(1, 0));
 }
 
-TEST_F(MachinesTest, DestroyedGroundHandsItsSwitchToItsGroup) {
+TEST_F(MachinesTest, DestroyedGroundPassesItsSwitchToItsGroup) {
     Build({"Rl...", "     ", "ab   "}, {{'l', "lever_metal"}, {'a', "ground"}, {'b', "ground"}},
           [this](LevelDefinition& level) {
               GroupGrounds(level, {"a", "b"}, Coordinate(3, 0));
@@ -264,7 +265,7 @@ TEST_F(MachinesTest, DestroyedGroundHandsItsSwitchToItsGroup) {
     EXPECT_NE(Entity("b")->positionalMovementComponent->IsActive(), wasActive);
 }
 
-TEST_F(MachinesTest, OfGroundsThatBreakTogetherNoneInheritsTheSwitch) {
+TEST_F(MachinesTest, DestroyedGroundDoesNotTakeOverASwitch) {
     Build({"Rl...", "     ", "abc  "},
           {{'l', "lever_metal"}, {'a', "ground_breakable"}, {'b', "ground_breakable"}, {'c', "ground_breakable"}},
           [this](LevelDefinition& level) {
@@ -283,7 +284,7 @@ TEST_F(MachinesTest, OfGroundsThatBreakTogetherNoneInheritsTheSwitch) {
     EXPECT_NE(Entity("c")->positionalMovementComponent->IsActive(), wasActive);
 }
 
-TEST_F(MachinesTest, GroundBreaksUnderWhoeverStays) {
+TEST_F(MachinesTest, GroundBreaksUnderTheRabbitUnlessItMovesOn) {
     Build({"Rb..."}, {{'b', "ground_breakable"}});
     TickUntilSpawned();
     Move("EE");
@@ -298,7 +299,7 @@ TEST_F(MachinesTest, GroundBreaksUnderWhoeverStays) {
     EXPECT_FALSE(Entity("R"));
 }
 
-TEST_F(MachinesTest, IceHoldsTheFuseOfABomb) {
+TEST_F(MachinesTest, FreezingPausesTheFuseOfABomb) {
     for (const int frozenTicks : {0, 30}) {
         SCOPED_TRACE(frozenTicks);
         Build({"Rb..."}, {{'b', "bomb"}});
@@ -322,7 +323,7 @@ TEST_F(MachinesTest, IceHoldsTheFuseOfABomb) {
     }
 }
 
-TEST_F(MachinesTest, TurretTurnsAQuarterBetweenShots) {
+TEST_F(MachinesTest, TurretTurns90DegreesBetweenShots) {
     for (const bool isClockwise : {true, false}) {
         SCOPED_TRACE(isClockwise);
         Build({"R....", "     ", "  t  "}, {{'t', "turret_metal_arrow"}}, [&](LevelDefinition&) {
@@ -347,8 +348,8 @@ TEST_F(MachinesTest, TurretTurnsAQuarterBetweenShots) {
     }
 }
 
-// Levels come from strangers.
-TEST_F(MachinesTest, ImpossibleSpeedsDoNotMove) {
+// Levels are untrusted, so their speeds may be invalid.
+TEST_F(MachinesTest, InvalidSpeedsAreIgnored) {
     Build({"R....", "w...s", "....."}, {{'w', "wall_wood"}, {'s', "saw_rotating_wood"}}, [this](LevelDefinition&) {
         Object("w")->positionalMovement.emplace(Coordinate(2, 0));
         Object("w")->positionalMovement->speed = 4;
@@ -363,7 +364,7 @@ TEST_F(MachinesTest, ImpossibleSpeedsDoNotMove) {
 }
 
 struct RotationTest : MachinesTest {
-    // A saw in the middle of an open field, turning clockwise from east.
+    // Builds a saw in the middle of an open field. It rotates clockwise, starting from east.
     void SetUp() override {
         Build({"R....", ".....", "..s..", ".....", "....."}, {{'s', "saw_rotating_wood"}}, [this](LevelDefinition&) {
             Object("s")->SetStartDirection(Direction::East);
@@ -385,7 +386,7 @@ TEST_F(RotationTest, RevolutionsEndWhereTheyBegan) {
     EXPECT_EQ(Rotation().Rotation(), start);
 }
 
-TEST_F(RotationTest, RestsAtAnEighthOfATurn) {
+TEST_F(RotationTest, RestsAtMultiplesOf45Degrees) {
     struct Case {
         float from;
         float rest;
@@ -402,7 +403,7 @@ TEST_F(RotationTest, RestsAtAnEighthOfATurn) {
     }
 }
 
-TEST_F(RotationTest, TurnsBackOnceATick) {
+TEST_F(RotationTest, ReversesAtMostOncePerTick) {
     Rotation().Reverse(true);
     EXPECT_TRUE(Rotation().IsClockwise());
     Rotation().Reverse(false);

@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 using Type = MoveOperation::Type;
 
 struct MovementTest : LevelFixture {
-    // The round has begun and the rabbit may move.
+    // Starts the level, so that the rabbit can move and can be hurt.
     void BuildAndSpawn(const std::vector<std::string>& rows, const Legend& legend = {},
                        const std::function<void(LevelDefinition&)>& prepare = {}) {
         Build(rows, legend, prepare);
@@ -33,7 +33,7 @@ struct MovementTest : LevelFixture {
     float X() { return Rabbit().WorldCenter().x; }
 };
 
-TEST_F(MovementTest, AStepAdvancesATileInFourTicks) {
+TEST_F(MovementTest, AStepTakesFourTicks) {
     BuildAndSpawn({"R.."});
     std::vector<float> places;
     Queue(Direction::East);
@@ -47,7 +47,7 @@ TEST_F(MovementTest, AStepAdvancesATileInFourTicks) {
     EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(&Rabbit(), false), Entity("ground[1, 0]"));
 }
 
-TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
+TEST_F(MovementTest, ARabbitThatIsThrownRepeatedlyCanRestAndLeave) {
     BuildAndSpawn({"#R."});
     const auto throwHim = [this] {
         QueueRecoilByEntity(Rabbit(), *Entity("#"));
@@ -64,7 +64,7 @@ TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
-TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
+TEST_F(MovementTest, ARabbitThatIsThrownOntoAStuckCrateTurnsBack) {
     BuildAndSpawn({"Rcw"}, {{'c', "crate_stone"}, {'w', "spiderweb"}});
     Move("E");
     Tick();
@@ -77,7 +77,7 @@ TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
 }
 
-TEST_F(MovementTest, TwoThatPushEachOtherAreRushedTogether) {
+TEST_F(MovementTest, EntitiesThatPushEachOtherAreRushedTogether) {
     BuildAndSpawn({"R....", " s..t"}, {{'s', "snowman"}, {'t', "snowman"}});
     LevelEntity& s = *Entity("s");
     LevelEntity& t = *Entity("t");
@@ -91,7 +91,7 @@ TEST_F(MovementTest, TwoThatPushEachOtherAreRushedTogether) {
     EXPECT_FALSE(t.isMoving);
 }
 
-TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
+TEST_F(MovementTest, SlowTimeSlowsOnlyEnemies) {
     BuildAndSpawn({"R.g.", "c..."}, {{'g', "goat"}, {'c', "crate_wood"}});
     game.Environment().SetSyncedDeltaTicks(1);
     Queue(Direction::East);
@@ -103,7 +103,7 @@ TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
     EXPECT_EQ(CurrentMoveOperation(Entity("g"))->positionEaser->elapsed, 1);
 }
 
-TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByWhoQueuedIt) {
+TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByTheEntityThatQueuedIt) {
     BuildAndSpawn({"...", ".R.", ".c."}, {{'c', "crate_wood"}});
     Queue(Direction::East);
     ASSERT_NE(Queue(Direction::North), nullptr);
@@ -114,7 +114,7 @@ TEST_F(MovementTest, AWaitingStepIsReplacedOnlyByWhoQueuedIt) {
     EXPECT_EQ(Queue(Direction::East), nullptr);
     EXPECT_EQ(QueuedMoveOperation(&Rabbit())->tileDirection, Direction::West);
 
-    // A recoil replaces anything.
+    // A recoil replaces any waiting step.
     ASSERT_NE(QueueRecoilByEntity(Rabbit(), *Entity("c")), nullptr);
     EXPECT_EQ(QueuedMoveOperation(&Rabbit())->type, Type::Recoil);
 }
@@ -128,18 +128,18 @@ TEST_F(MovementTest, AQuickSecondMoveRushesTheFirst) {
     Queue(Direction::East);
     Tick();
     EXPECT_EQ(completed, 1);
-    EXPECT_EQ(X(), 1.5f); // the new step has begun, and advances from the next tick on
+    EXPECT_EQ(X(), 1.5f); // the new step has started, and moves the rabbit from the next tick on
     Tick(4);
     EXPECT_EQ(X(), 2.5f);
 }
 
-TEST_F(MovementTest, AMoveToATakenTileIsNotRushed) {
+TEST_F(MovementTest, AMoveToAnOccupiedTileIsNotRushed) {
     BuildAndSpawn({"R.#"});
     Queue(Direction::East);
     Tick(3);
     EXPECT_TRUE(Feet().ShouldRushCurrentMoveOperation());
     Tick(2);
-    Queue(Direction::East); // into the wall
+    Queue(Direction::East); // this step would lead into the wall
     Tick();
     EXPECT_FALSE(Feet().ShouldRushCurrentMoveOperation());
 }
@@ -158,7 +158,7 @@ TEST_F(MovementTest, ARecoilCancelsAStepAndStartsWhereTheEntityIs) {
     EXPECT_EQ(X(), 0.5f);
 }
 
-TEST_F(MovementTest, ASlideGoesOnWhileTheGroundIsSlipperyAndCannotBeRushed) {
+TEST_F(MovementTest, ASlideOverIceCannotBeRushed) {
     BuildAndSpawn({"R...."});
     for (const char* id : {"ground[1, 0]", "ground[2, 0]"})
         Entity(id)->groundComponent->isSlippery = true;
@@ -173,7 +173,7 @@ TEST_F(MovementTest, ASlideGoesOnWhileTheGroundIsSlipperyAndCannotBeRushed) {
     EXPECT_FALSE(Rabbit().isMoving);
 }
 
-TEST_F(MovementTest, AStepGoesOnThroughAPairOfHoles) {
+TEST_F(MovementTest, AStepContinuesThroughAPairOfHoles) {
     BuildAndSpawn({"Rh.h."}, {{'h', "hole"}}, [this](LevelDefinition& level) {
         level.SetLinkedObjectIds(Object("h"), {"hA"});
         level.SetLinkedObjectIds(Object("hA"), {"h"});
@@ -189,7 +189,7 @@ TEST_F(MovementTest, AStepGoesOnThroughAPairOfHoles) {
     EXPECT_FALSE(movementSystem.IsHoleLocked(*Entity("hA")));
 }
 
-TEST_F(MovementTest, AHoleWithoutAPartnerSendsBackWhoEntersIt) {
+TEST_F(MovementTest, AHoleWithoutAnotherEndSendsTheRabbitBack) {
     BuildAndSpawn({"Rh."}, {{'h', "hole"}});
     Queue(Direction::East);
     Tick(20);
@@ -197,7 +197,7 @@ TEST_F(MovementTest, AHoleWithoutAPartnerSendsBackWhoEntersIt) {
     EXPECT_FALSE(Rabbit().isMoving);
 }
 
-TEST_F(MovementTest, TheStateHashTellsHowFarAStepIs) {
+TEST_F(MovementTest, TheStateHashIncludesTheProgressOfAStep) {
     BuildAndSpawn({"R.."});
     Queue(Direction::East);
     Tick(2);
@@ -205,7 +205,7 @@ TEST_F(MovementTest, TheStateHashTellsHowFarAStepIs) {
     EXPECT_EQ(CurrentMoveOperation(&Rabbit())->Description(), "[Move - East (4/8)]");
 }
 
-TEST_F(MovementTest, AnotherLifeBeginsAfresh) {
+TEST_F(MovementTest, ReusedEntitiesHaveNoOldSteps) {
     BuildAndSpawn({"R.."});
     Queue(Direction::East);
     Tick(2);
@@ -221,7 +221,7 @@ TEST_F(MovementTest, AnotherLifeBeginsAfresh) {
     EXPECT_EQ(rabbit.movementComponent->FacingDirection(), rabbit.StartDirection());
 }
 
-TEST_F(MovementTest, EnemiesWalkAtTheSpeedOfTheirObjectAndNeverIntoTheWater) {
+TEST_F(MovementTest, EnemiesNeverWalkIntoTheWater) {
     BuildAndSpawn({"R....g"}, {{'g', "goat"}}, [this](LevelDefinition&) { Object("g")->speed = 3; });
     LevelEntity& goat = *Entity("g");
     EXPECT_EQ(goat.movementComponent->DurationInTimeScaledTicksForMoveType(Type::Move), 32);
@@ -241,7 +241,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
 
     Tick();
     tracker.UpdatePosition({1.0352f, 1.0938f});
-    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // 0.004 can't be seen
+    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // a movement of 0.004 is ignored
     tracker.UpdatePosition({1.0372f, 1.0938f});
     EXPECT_EQ(tracker.TranslationDirection(), Direction::East);
     EXPECT_TRUE(tracker.IsTranslatingTowards({3, 1.0938f}));
@@ -253,7 +253,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
 // -- Landings
 
 TEST_F(MovementTest, AStepLandsOnGroundThatArrivesInTime) {
-    // The ground in the north-east comes down to the rabbit's row.
+    // The ground in the north-east moves down to the rabbit's row.
     BuildAndSpawn({" .", "  ", "R "}, {}, [](LevelDefinition& level) {
         PositionalMovement movement(Coordinate(0, -2));
         movement.speed = 3;

@@ -1,9 +1,11 @@
-// Levels that nobody designed, under moves that nobody would make. Some are played again, begun anew and from warm
-// pools, and must end alike; more only have to live through their first ticks.
+// Plays random levels with random moves. Some of them are played again, both after a reset and after loading them anew,
+// and must end in the same state. The others only have to survive their first ticks.
+//
+// To play other levels:
 //
 //     WARREN_RANDOM_LEVELS=1001-2000 build/sanitize/tests/simulation_tests --gtest_filter='RandomLevels.Live*'
 //
-// plays others; a failure names the level, and a crash follows the name of its level.
+// A failure names the level. If the program crashes, the last level in the output is the cause.
 
 #include "engine/Console.h"
 #include "engine/Reproducible.h"
@@ -89,7 +91,7 @@ private:
         }
     }
 
-    // Also with what no builder would put there.
+    // Includes contents that the builder wouldn't allow.
     void FillContainers(const std::vector<std::string>& names) {
         for (const TileObjectPtr& object : _objects) {
             if (object->IsObstacleType(ObstacleType::Crate) && Happens(2)) {
@@ -131,7 +133,7 @@ struct RandomLevels : testing::Test {
     }
 };
 
-TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
+TEST_F(RandomLevels, EndInTheSameStateWithReusedEntities) {
     constexpr int Ticks = 400;
     for (int32_t seed = first; seed <= last && !HasFailure(); ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
@@ -145,7 +147,7 @@ TEST_F(RandomLevels, EndAlikeFromColdAndFromWarmPools) {
     }
 }
 
-// One after the other in one game, as a player would go through them.
+// Plays the levels one after the other in the same game, as a player would.
 TEST_F(RandomLevels, LiveThroughTheirFirstTicks) {
     constexpr int Ticks = 60;
     Scene scene;

@@ -1,10 +1,12 @@
-// Plays every file of tests/replays and expects what came of it when it was recorded, from cold and from warm pools.
+// Plays every file of tests/replays, and compares the result with the recorded one. Each case is played with new
+// entities, and then with reused ones.
 //
-// A new case needs no code: write a file with the level and the moves, and let this program record the rest:
+// A new case needs no code. Write a file with the level and the moves, and let this program record the result:
 //
 //     WARREN_RECORD=name build/release/tests/simulation_tests --gtest_filter='*Replays*'
 //
-// records the cases whose names begin so ("" for all). Look at what has changed before you commit it.
+// This records all cases whose names begin with `name`; leave it empty for all cases. Check the
+// changes before you commit them.
 
 #include "InProject.h"
 #include "play/ReplayCase.h"
@@ -120,7 +122,7 @@ TEST_P(Replays, EndAsRecorded) {
     ExpectSameRound(game, "built anew from warm pools");
 }
 
-// Whoever sleeps would have had nothing to do.
+// Sleeping components must not make any difference.
 void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayManager::Options& options,
                             int lastTick) {
     Scene scenes[2];
@@ -136,11 +138,11 @@ void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayM
     }
 }
 
-TEST_P(Replays, GoTheSameWayWhenNobodySleeps) {
+TEST_P(Replays, AreTheSameWithoutSleepingComponents) {
     ExpectSameWithoutSleep(MakeLevel(played), {.replay = &played.replay}, played.replay.lastGameplayTick.value_or(0));
 }
 
-TEST(CrowdedLevels, GoTheSameWayWhenNobodySleeps) {
+TEST(CrowdedLevels, AreTheSameWithoutSleepingComponents) {
     for (const char* name : {"forest", "hell", "snow_lobby"}) {
         const auto file = InProject("tests/level/levels/" + std::string(name) + ".json");
         Result<Level> level = ReadRecord<Level>(file);

@@ -44,19 +44,19 @@ TEST_F(RoundTest, StartsWithTheFirstMoveAndEndsOnce) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(RoundTest, NeverStartsAfterItsEnd) {
+TEST_F(RoundTest, DoesNotStartAfterItsEnd) {
     Build({"R.E"});
     int starts = 0;
     game.Manager().onRoundStart.AddForever([&starts] { ++starts; });
     Tick(20);
     game.Move(Direction::East);
-    game.Manager().gameState->End(EndResult::Restart); // both keys at once
+    game.Manager().gameState->End(EndResult::Restart); // the player moves and restarts in the same tick
     Tick(3);
     EXPECT_EQ(starts, 0);
     EXPECT_FALSE(game.Manager().gameState->IsRecordingTime());
 }
 
-TEST_F(RoundTest, ATickThatFailsIsNamedInTheLog) {
+TEST_F(RoundTest, AnExceptionIsLoggedWithItsTick) {
     Build({"R."});
     Tick(20);
     const Subscription cues =
@@ -68,7 +68,7 @@ TEST_F(RoundTest, ATickThatFailsIsNamedInTheLog) {
     EXPECT_NE(line.find("out of carrots"), std::string::npos) << line;
 }
 
-TEST_F(RoundTest, OnlyWhatTheCatalogueKnowsComesToLife) {
+TEST_F(RoundTest, ObjectsThatAreNotInTheCatalogueAreIgnored) {
     for (const std::string name : {"follower", "element_pit", "turret", "character", "nonsense"}) {
         Build({"R..c"}, {{'c', "crate_wood"}}, [&](LevelDefinition& level) {
             const auto object = std::make_shared<TileObject>(name, "x");

@@ -1,4 +1,4 @@
-// Every level that ships carries the round that proves it: all of its gold and the way out.
+// Every shipped level contains a recorded round that proves that all of its gold and its exit can be reached.
 
 #include "engine/Console.h"
 #include "engine/RecordFile.h"
@@ -33,7 +33,7 @@ void ExpectProvenLevel(LevelGame& game, const std::string& name) {
     EXPECT_EQ(state.goldIndexesFoundThisRound.size(), GoldCount);
 }
 
-TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
+TEST(ShippedLevels, AreWonWithAllGoldByTheirRecordedRounds) {
     Scene scene;
     LevelGame game{scene};
     ReplayModule& module = game.Manager().replayModule;
@@ -51,8 +51,8 @@ TEST(ShippedLevels, AreWonWithAllGoldByTheRoundsTheyCarry) {
     }
 }
 
-// Whoever changes a drawing makes its level anew, with `solve`.
-TEST(ShippedLevels, AreThoseOfTheirDrawings) {
+// If this fails after a change to a drawing, create its level anew with `solve`.
+TEST(ShippedLevels, MatchTheirDrawings) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     for (const std::string& name : Resources::List("levels/drawings", ".json")) {
         SCOPED_TRACE(name);

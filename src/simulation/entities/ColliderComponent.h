@@ -9,16 +9,16 @@ namespace warren {
 
 class IContactListener;
 
-// A circle or a box that takes part in the contacts of the level while its entity is in it. The colliders on an
-// entity's own object are its body; those on child objects are sensors, which look-ups by place don't find.
+// A circle or a box that can touch other colliders while its entity is in the level. The colliders on an entity's own
+// object form its body. Those on child objects are sensors: queries by position don't find them.
 class ColliderComponent : public EntityComponent {
 public:
-    // A box when it has a size, else a circle.
+    // The shape is a box if `size` isn't zero, otherwise a circle.
     Vector2 center;
     Vector2 size;
     float radius = 0.3f;
 
-    // Those on the same object, which hear of the collider's contacts.
+    // A component on the same object that is notified of the collider's contacts.
     struct ContactListener {
         IContactListener* listener;
         EntityComponent* component;
@@ -41,7 +41,7 @@ public:
     void AddTo(OverlapWorld& world, uint32_t rank);
     void RemoveFromWorld();
 
-    // Tells the world where the object stands now. To be called by whoever moves it.
+    // Copies the object's position to the overlap world. Call this after moving the object.
     void UpdatePosition();
 
 private:

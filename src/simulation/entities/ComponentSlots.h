@@ -2,10 +2,10 @@
 
 namespace warren {
 
-// Where the components of an entity are found without a search. Most are null in most entities, and whoever asks must
-// bear it; every entity has a positionTracker and an easingComponent.
+// Direct pointers to the components of an entity, so that no search is needed. Only positionTracker and easingComponent
+// are always set; check the others for null.
 struct ComponentSlots {
-    // Place and movement
+    // Position and movement
     class PositionTracker* positionTracker = nullptr;
     class EasingComponent* easingComponent = nullptr;
     class MovementComponent* movementComponent = nullptr;
@@ -61,7 +61,7 @@ struct ComponentSlots {
     class SwitchComponent* switchComponent = nullptr;
     class LinkableComponent* linkableComponent = nullptr;
 
-    // Particular obstacles
+    // Special obstacles
     class HoleComponent* holeComponent = nullptr;
     class PortalComponent* portalComponent = nullptr;
     class SawComponent* sawComponent = nullptr;

@@ -3,15 +3,15 @@
 #include <cstdint>
 #include <string>
 
-// How the pool, the environment and the gameplay manager reach the components of an entity. Which contracts a component
-// keeps is found once, when its entity is created.
+// Interfaces through which the pool, the environment and the gameplay manager call the components of an entity. A
+// component implements those that it needs.
 namespace warren {
 
 class LevelEnvironment;
 class UpdateRow;
 enum class EndResult : int32_t;
 
-// The order in which the parts of one entity are told that it comes from or goes back to its pool, lowest first.
+// The order in which the components of an entity get OnPool() and OnUnpooled(), lowest first.
 namespace PoolPriority {
 
 enum : int {
@@ -25,19 +25,19 @@ enum : int {
 
 } // namespace PoolPriority
 
-// Advances once a tick, class by class in the order of SyncedUpdateComponentOrder.h.
+// Updated once per tick. The component classes take turns in the order of SyncedUpdateComponentOrder.h.
 class ISyncedUpdatable {
 public:
-    // Keeps its place in the order, but is passed over.
+    // If true, SyncedUpdate() isn't called, but the component keeps its position in the update order.
     bool skipUpdates = false;
 
     virtual void SyncedUpdate(int gameplayTick, int timeScaledTicks) = 0;
 
-    // True takes it out of the ticks until it is added again.
+    // If true, the component gets no more updates until LevelEnvironment::AddSyncedUpdatableComponent() is called.
     virtual bool ShouldStopUpdates() { return false; }
 
-    // Whether its updates change nothing, and ShouldStopUpdates stays false, until somebody gives it work. Whoever does
-    // must wake it.
+    // Whether updates would change nothing at present. An idle component sleeps, so code that gives
+    // it something to do must call Wake().
     virtual bool IsIdle() const { return false; }
     void Wake();
 
@@ -49,19 +49,19 @@ protected:
 private:
     friend class UpdateRow;
 
-    static constexpr uint32_t Nowhere = UINT32_MAX;
+    static constexpr uint32_t NoIndex = UINT32_MAX;
 
-    UpdateRow* _row = nullptr; // while it is in the ticks
-    uint32_t _place = Nowhere; // in the row
+    UpdateRow* _row = nullptr; // null while the component gets no updates
+    uint32_t _index = NoIndex; // index in the row
 };
 
-// Also advances while the level spawns, before the round can start.
+// Updated even while a new level spawns, before the round can start.
 class IPreSpawnSyncedUpdatable : public ISyncedUpdatable {
 protected:
     ~IPreSpawnSyncedUpdatable() = default;
 };
 
-// Part of what a replay compares.
+// Has state that is part of the hashes in replays.
 class IStateHashable {
 public:
     virtual int32_t StateHash() const = 0;
@@ -71,7 +71,7 @@ protected:
     ~IStateHashable() = default;
 };
 
-// The entity has its place in the level: it is found by look-ups, grounded and in the ticks.
+// Notified when the entity has been added to the level: look-ups find it, it stands on its ground, and it gets updates.
 class IEnvironmentAddListener {
 public:
     virtual void OnEnvironmentDidAdd(LevelEnvironment& environment) = 0;
@@ -80,7 +80,8 @@ protected:
     ~IEnvironmentAddListener() = default;
 };
 
-// The entity is about to leave the level. Only components on the entity's own object are told.
+// Notified before the entity leaves the level. Only components on the entity's own object are
+// notified, not those on child objects.
 class IEnvironmentRemoveListener {
 public:
     virtual void OnEnvironmentWillRemove(LevelEnvironment& environment) = 0;
@@ -89,7 +90,8 @@ protected:
     ~IEnvironmentRemoveListener() = default;
 };
 
-// The builder has changed the start features of the entity's object: the component takes them on at once.
+// Notified when the builder has changed the start features of the entity's tile object. The
+// component must apply them immediately.
 class IStartFeatureOption {
 public:
     virtual void OnStartFeatureUpdated() = 0;
@@ -98,7 +100,7 @@ protected:
     ~IStartFeatureOption() = default;
 };
 
-// The four below are told to the whole level, in the order of its entities.
+// The four listeners below are notified for the whole level, in the order of its entities.
 
 class IEnvironmentSetUpListener {
 public:

@@ -10,8 +10,8 @@ namespace warren {
 
 class LevelEntity;
 
-// Something to be seen or heard that changes nothing in the round. The simulation only tells it, through
-// LevelEnvironment::onCue; whether anybody draws or plays it makes no difference.
+// A sound or a visual effect that doesn't influence the round. The simulation reports it through
+// LevelEnvironment::onCue, whether or not it is played or drawn.
 struct Cue {
     enum class Kind { Sound, LoopingSound, EndOfLoopingSound, Particles, Decal, Message, Shake, Tileset };
 
@@ -19,16 +19,16 @@ struct Cue {
 
     Kind kind;
     const LevelEntity* entity;
-    std::string_view name;                       // of the sound, the particles...; only valid while the cue is told
-    Vector2 position;                            // in the world
-    ElementalType element = ElementalType::None; // that it is about
-    float seconds = 0;                           // that a message stays; 0 for as long as others
-    Direction direction = Direction::None;       // in which particles fly; None as their effect says
+    std::string_view name;                       // name of the sound or effect; only valid while listeners run
+    Vector2 position;                            // in world units
+    ElementalType element = ElementalType::None; // the element that a message is about
+    float seconds = 0;                           // how long a message is shown; 0 for the default time
+    Direction direction = Direction::None;       // direction in which particles fly; None for the default
     MessageKind messageKind = MessageKind::Plain;
 };
 
-// Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
-// an empty name.
+// Each function reports one cue, at the entity's position unless another is given. They do nothing if the entity
+// is in no level or the name is empty.
 namespace Cues {
 
 void Tell(Cue::Kind kind, const LevelEntity& entity, std::string_view name);

@@ -8,33 +8,33 @@ namespace warren {
 
 class LevelEntity;
 
-// One ability of a level entity. Entities are used again and again, so a life begins with OnUnpooled and ends with
-// OnPool, and whatever belongs to one life is reset there: a round must not depend on what was played before.
+// Base class of the components of a level entity. Entities are reused: a life begins with OnUnpooled() and ends with
+// OnPool(). Reset all state there, because a round must not depend on earlier ones.
 class EntityComponent : public Component {
 public:
-    // The entity that it belongs to, also for components on child objects. Set before OnCreate.
+    // The entity that owns the component, even if the component is on a child object. Set before OnCreate().
     LevelEntity* entity = nullptr;
 
-    // Puts the component into the slot that others reach it by. A class with a slot of its own says so here, and calls
-    // its base if that has another:
+    // Stores the component in its slot, where other code finds it (ComponentSlots.h). A class with a slot of its own
+    // overrides this, and calls the base class if that has a slot, too:
     //
     //     void TakeSlots(ComponentSlots& slots) override { Take(slots.holeComponent, this); }
     virtual void TakeSlots(ComponentSlots&) {}
 
     virtual int PoolPriority() const { return PoolPriority::Default; }
 
-    // The tile object and the environment are still bound.
+    // Called when the entity returns to its pool. `tileObject` and `environment` are still set.
     virtual void OnPool() {}
 
-    // The entity is active and knows its tile object and environment, but has no place in the level yet. The base
-    // enables the component and ends the skipping of updates.
+    // Called when the entity leaves its pool. It is active, and `tileObject` and `environment` are set, but it isn't in
+    // the level yet. The base class enables the component and resets `skipUpdates`.
     virtual void OnUnpooled();
 
-    // Once, at the end of the first unpooling.
+    // Called once in the lifetime of the object, after the first OnUnpooled() of all components.
     virtual void OnFirstUnpooled() {}
 
 protected:
-    // The first component of an entity that asks for a slot has it.
+    // Sets the slot, unless another component of the entity already has it.
     template<class Slot, class T> static void Take(Slot*& slot, T* component) {
         if (!slot)
             slot = component;

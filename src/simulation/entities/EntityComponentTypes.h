@@ -7,7 +7,7 @@ namespace warren {
 // Every component class that the templates in content/entities may name.
 const ComponentTypes& EntityComponentTypes();
 
-// One for each family, in the family's own file.
+// Each function adds the components of one folder, and is defined in the ComponentTypes.cpp of that folder.
 void AddMovementComponents(ComponentTypes& types);
 void AddGroundComponents(ComponentTypes& types);
 void AddCollisionComponents(ComponentTypes& types);

@@ -17,52 +17,53 @@ namespace warren {
 
 class LevelDefinition;
 
-// Makes entities from their templates and keeps those that are not in use. No entity is freed before the object is
-// below which they stand.
+// Creates entities from their templates, and keeps unused ones for reuse. Entities live as long as the parent
+// object that the constructor is given.
 class EntityPool {
 public:
-    // Told with an entity that is bound but still inactive, so that the caller can prepare it.
+    // Called with an entity that has its tile object but is still inactive, so that the caller can prepare it.
     using Activation = std::function<void(LevelEntity&)>;
 
     Theme theme = Theme::Forest;
 
-    // Tells the log how long it took to make more of a kind.
+    // Whether to log how long it takes to create new entities.
     bool debugLog = false;
 
-    Event<LevelEntity&> onEntityTemplateInstantiated; // for every new instance
+    Event<LevelEntity&> onEntityTemplateInstantiated; // raised for each newly created entity
 
     EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
-    // An active entity for the object, which gets an id when it has none. It has no place in the level's registry yet.
-    // Null for a kind without a template. Without an environment the entity is only there to be looked at.
+    // Returns an active entity for the object, which gets an id if it has none. The caller must add the entity to the
+    // environment. Returns null if the kind has no template. Without an environment the entity belongs to no level.
     LevelEntity* UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
                               const Activation& onActivate = {});
-    // For a new object of that kind, on cell (0, 0).
+    // Does the same for a new tile object of that kind, at cell (0, 0).
     LevelEntity* UnpoolEntity(std::string_view entityName, LevelEnvironment* environment,
                               const Activation& onActivate = {});
 
-    // The entity's life ends. Returning it twice is reported and changes nothing.
+    // Returns the entity to the pool. Returning it twice logs a warning and changes nothing.
     void PoolEntity(LevelEntity& entity);
 
-    // Makes every entity that a round of the level can need, so that no tick has to.
+    // Creates all entities that a round of the level can need, so that none has to be created during a tick.
     void PrePool(const LevelDefinition& definition);
     void EnsureIdleCount(std::string_view entityName, int count);
 
-    // How many entities of the kind exist, and how many of them are idle.
+    // The number of existing entities of the kind, and how many of them are unused.
     int GetInstantiatedComponentCount(std::string_view entityName) const;
     int GetUnpoolableComponentsCount(std::string_view entityName) const;
     std::string GetPoolSummary() const;
     void LogPoolsSummary() const;
 
-    // What the template of a kind says, without an entity: null when it has no such component.
+    // Reads a component of the kind's template, so that no entity is needed. Null if
+    // the template has no such component.
     template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
         const SceneObject* example = GetDefaultEntity(entityName);
         return example ? example->GetComponent<T>() : nullptr;
     }
-    // For whoever asks about several components; null for an unknown kind.
+    // The whole template, for callers that need several components. Null for an unknown kind.
     const SceneObject* GetDefaultEntity(std::string_view entityName) const { return _templates.Example(entityName); }
 
-    // What an entity without ground under it falls into.
+    // The kind of entity that is created where something falls off the ground.
     std::string_view OffGroundEntityName() const { return theme == Theme::Hell ? "lava" : "water"; }
 
 private:
@@ -72,7 +73,8 @@ private:
     const ObjectTemplates& _templates;
     SceneObject& _root;
     std::map<std::string, int, std::less<>> _instantiatedCountByName;
-    std::unordered_map<std::string, std::vector<LevelEntity*>> _idle; // the last one is used next
+    // unused entities by name; the last one is reused first
+    std::unordered_map<std::string, std::vector<LevelEntity*>> _idle;
 };
 
 } // namespace warren

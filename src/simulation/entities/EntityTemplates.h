@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// The templates of all entities: every file in the folder `entities` of the content, then those in `entityOverrides`,
-// which replace templates of the same name. Nothing in the second folder ships.
+// Reads the templates of all entities: first the files in the content folder `entities`, then those in
+// `entityOverrides`, which replace templates of the same name. `entityOverrides` isn't shipped.
 [[nodiscard]] std::optional<Failure> ReadEntityTemplates(ObjectTemplates& templates);
 
 } // namespace warren

@@ -37,7 +37,8 @@ const Record<LevelEntity>& LevelEntity::Settings() {
     return Fields;
 }
 
-// Comes first on its object, so that every other component finds its entity and the slots filled in its own OnCreate.
+// LevelEntity is the first component of its object, so `entity` and the slots are set
+// before the OnCreate() of the others.
 void LevelEntity::OnCreate() {
     if (const auto found = LocalBuilderItemManager::FindKind(entityName))
         kind = *found;
@@ -81,20 +82,20 @@ void LevelEntity::OnUnpooled() {
 }
 
 void LevelEntity::SyncedUpdate(int, int) {
-    if (IsSeated())
+    if (IsCentred())
         return;
     positionTracker->UpdatePosition(GroundedComponentExtensions::GroundEntityToCenterTo(this, false)->WorldCenter());
     if (pistonComponent)
         pistonComponent->UpdatePaddlePosition();
 }
 
-// On the middle of its ground, if it stands on any.
-bool LevelEntity::IsSeated() const {
+// Whether the entity is at the centre of its ground, or has no ground.
+bool LevelEntity::IsCentred() const {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
     return !ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2);
 }
 
-// A river carries what floats.
+// Stops the updates if neither the entity nor its ground can move. Floating ground can, because rivers carry it.
 bool LevelEntity::ShouldStopUpdates() {
     if (!groundedComponent)
         return true;
@@ -144,7 +145,8 @@ bool LevelEntity::BeginsInOffState() const {
     return tileObject->HasStartFeature(StartFeature::OffState);
 }
 
-// A switch may hang on ground that stands still, and has toggled it.
+// Solid ground that can't move is reused in the next round, except if something was linked
+// to it: a switch may have toggled it.
 bool LevelEntity::ShouldResetOnEnvironmentReset() const {
     return GroundComponentExtensions::GetGroundType(this) != GroundType::Solid || HasPositionalMovement(this) ||
            hasBeenLinked;

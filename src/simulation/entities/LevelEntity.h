@@ -16,42 +16,44 @@ class ColliderComponent;
 class LevelEnvironment;
 struct PositionalMovement;
 
-// An object of a running level. What it can do is up to the components beside it, which it finds once, at its creation.
+// An object in a running level. Its components define what it can do; they are collected once, when it is created.
 //
-// Its life: unpooled and active -> added to the environment -> ticks -> removed -> pooled. Others may go on pointing to
-// it after it was pooled; whoever must notice that it has begun another life keeps `life` too.
+// Entities are reused: taken from the pool and activated -> added to the environment -> updated each tick -> removed ->
+// returned to the pool. Use LivingEntity for pointers that must notice this.
 class LevelEntity final : public EntityComponent,
                           public ComponentSlots,
                           public ISyncedUpdatable,
                           public IEnvironmentSpawnListener {
 public:
-    // The name of its kind: of its template, its catalogue item and its pool.
+    // The name of the entity's kind, which is also the name of its template, its catalogue item and its pool.
     std::string entityName;
 
-    // What its kind is, from the catalogue.
+    // Type, material, layer etc. of the kind, from the catalogue.
     TileObjectKind kind;
 
-    // Whether switches that start and stop its movement leave its rotation alone.
+    // If true, switches start and stop only the entity's movement, not its rotation.
     bool ignoreToggleRotation = false;
 
-    // While it lives. A level that is played works on copies of its tile objects.
+    // Both are null while the entity is in its pool. During play, `tileObject` is a copy
+    // of the one in the level definition.
     TileObjectPtr tileObject;
     LevelEnvironment* environment = nullptr;
 
-    // Counts its lives, from 1.
+    // How often the entity has been taken from its pool.
     uint32_t life = 0;
     bool isPooling = false;
 
-    // Kept by UpdateIsMoving.
+    // Updated by UpdateIsMoving().
     bool isMoving = false;
 
-    // Somebody has been linked to it in this life.
+    // Whether another entity has been linked to this one since it left the pool.
     bool hasBeenLinked = false;
 
-    // Its place among the entities of the level at the last set-up.
+    // Index among the entities of the level when it was last set up, or when this one was added later.
     uint32_t order = 0;
 
-    // All of them, child objects included, in the order of the hierarchy; the poolable ones by priority.
+    // All components, including those on child objects, in the order of the hierarchy.
+    // `poolableComponents` is sorted by PoolPriority().
     std::vector<EntityComponent*> components;
     std::vector<EntityComponent*> poolableComponents;
     std::vector<EntityComponent*> syncedUpdatableComponents;
@@ -65,7 +67,7 @@ public:
     bool IsInEnvironment() const { return environment != nullptr; }
     const std::string& Id() const;
 
-    // Empty for an entity that is not in a level.
+    // The id, for log messages. Empty while the entity is in its pool.
     const std::string& Description() const { return Id(); }
 
     Vector2 WorldCenter() const {
@@ -80,7 +82,7 @@ public:
         return kind.IsSpecial() ? static_cast<SpecialType>(kind.subType) : SpecialType::None;
     }
 
-    // Rounded to 3 decimals.
+    // In tiles, rounded to 3 decimals.
     float DistanceTo(Vector2 position) const;
     float DistanceTo(const LevelEntity& other) const { return DistanceTo(other.WorldCenter()); }
     Direction DirectionTowards(Vector2 position) const;
@@ -92,31 +94,33 @@ public:
     bool IsMovingAwayFrom(const LevelEntity& other) const;
     void UpdateIsMoving();
 
-    // Odd but meant: an object that moves to and fro begins off exactly when its movement does not `startsOff`.
+    // Objects that move back and forth begin off exactly if their movement does not have `startsOff`.
+    // This looks wrong, but is intended.
     bool BeginsInOffState() const;
     bool StartsOn() const { return !BeginsInOffState(); }
     Direction StartDirection() const { return tileObject->StartDirection(); }
 
-    // Everything but solid ground that stands still and hangs on no switch.
+    // Whether the entity must be recreated for the next round. False only for solid
+    // ground that can't move and has no links.
     bool ShouldResetOnEnvironmentReset() const;
 
     void SetVulnerable(bool isVulnerable);
-    // Onto the ground that begins there, which must exist.
+    // Moves the entity onto the ground that started at this cell. There must be one.
     void Reposition(Coordinate coordinate);
-    // Starts what moves to and fro or turns, or stops it.
+    // Starts or stops the movement between waypoints and the rotation.
     void ToggleScriptedMovement();
-    // Starts it, unless it begins off.
+    // Starts movement and rotation, unless the entity begins switched off.
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
 
-    // Keeps the entity seated on moving ground.
+    // Keeps the entity at the centre of its ground while that moves.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
-    bool IsIdle() const override { return IsSeated(); }
+    bool IsIdle() const override { return IsCentred(); }
 
     int32_t StateHash() const;
     std::string StateDescription() const;
 
-    // Calls visit(Contract&) for every component that keeps the contract.
+    // Calls visit(Contract&) for every component that implements the interface.
     template<class Contract, class Visit> void ForEach(Visit visit) const {
         for (EntityComponent* component : components) {
             if (auto* found = ComponentCast<Contract>(*component))
@@ -125,15 +129,15 @@ public:
     }
 
 private:
-    bool IsSeated() const;
+    bool IsCentred() const;
 };
 
-// By start row, column and layer, then by id: no two entities of a level are equal.
+// Compares start row, column and layer, then the id, so that no two entities of a level are equal.
 bool PrecedesByCoordinate(const LevelEntity& a, const LevelEntity& b);
 
 using LevelEntityEvent = Event<LevelEntity&>;
 
-// Of the destroyer, which may be missing, and the destroyed.
+// Arguments: the destroyer, which may be null, and the destroyed entity.
 using LevelEntityEvent2 = Event<LevelEntity*, LevelEntity&>;
 
 } // namespace warren

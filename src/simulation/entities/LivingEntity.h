@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// An entity for as long as it lives its present life, and none from then on.
+// A pointer to an entity that becomes null when the entity returns to its pool, and
+// stays null when the entity is reused.
 class LivingEntity {
 public:
     LivingEntity() = default;

@@ -20,8 +20,8 @@ namespace warren {
 
 namespace {
 
-// A level may hold thousands of objects; more entities than this are made when they are needed.
-constexpr int MostIdle = 500;
+// Maximum for each kind, because a level may contain thousands of objects. Further entities are created when needed.
+constexpr int MaxPerKind = 500;
 
 constexpr int ProjectilesPerTurret = 10;
 constexpr int ExplosionsPerEntity = 5;
@@ -31,15 +31,15 @@ public:
     explicit Counting(const EntityPool& pool) : _pool(pool) {}
 
     void Add(std::string_view name, int count) {
-        count = std::min(count, MostIdle);
-        counts[name] = std::min(counts[name] + count, MostIdle);
+        count = std::min(count, MaxPerKind);
+        counts[name] = std::min(counts[name] + count, MaxPerKind);
 
         if (Has<ProjectileShooterComponent>(name))
             AddProjectiles(name, count * ProjectilesPerTurret);
         if (Has<ExplosionComponent>(name))
             AddAlone("explosion", count * ExplosionsPerEntity);
         if (Has<ItemComponent>(name))
-            AddAlone(name, count); // who picks it up gets another
+            AddAlone(name, count); // the inventory gets an item of its own
         if (Has<CrownComponent>(name))
             AddAlone("crown_normal", count);
         if (name == "potion_land")
@@ -65,7 +65,7 @@ private:
         return _pool.GetDefaultEntityComponent<T>(name) != nullptr;
     }
 
-    void AddAlone(std::string_view name, int count) { counts[name] = std::min(counts[name] + count, MostIdle); }
+    void AddAlone(std::string_view name, int count) { counts[name] = std::min(counts[name] + count, MaxPerKind); }
 
     void AddProjectiles(std::string_view shooter, int count) {
         const auto kind = LocalBuilderItemManager::FindKind(shooter);

@@ -7,8 +7,8 @@ namespace warren {
 class EntityPool;
 class LevelDefinition;
 
-// How many entities of each kind a round of the level can need, with all that its objects bring with them or leave
-// behind.
+// Estimates how many entities of each kind a round of the level can need, including those that appear during play, such
+// as projectiles, fire and explosions.
 OrderedMap<int> CountNeededEntities(const LevelDefinition& definition, const EntityPool& pool);
 
 } // namespace warren

@@ -4,7 +4,7 @@
 #include "engine/Reproducible.h"
 #include "engine/SceneObject.h"
 
-// Parts of the state hashes that replays compare. VectorExtensions::Description writes positions out the same way.
+// Helpers for the state hashes in replays. VectorExtensions::Description() rounds positions in the same way.
 namespace warren {
 
 inline int32_t RoundedPositionHash(Vector2 position) {

@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// How long an animation lasts and what happens in it, in gameplay ticks. Templates say it, since it can decide a round;
-// pictures are fitted to it.
+// How long an animation lasts and when its events happen, in gameplay ticks. Defined in the templates, because it can
+// decide a round. The graphics are adapted to it.
 struct AnimationLength {
     int32_t ticks = 0;
-    OrderedMap<int32_t> events; // by name, the tick at which each happens
+    OrderedMap<int32_t> events; // the name of each event, and the tick in which it happens
 };
 
 template<> Record<AnimationLength> Describe();

@@ -2,16 +2,16 @@
 
 namespace warren {
 
-// The tracks that the figures of all entities share.
+// Animations on different tracks play at the same time. All entities use these tracks.
 enum class AnimationTrack : int {
     Primary,   // what the body does: spawn, move, attack, death
-    Secondary, // a state shown beside that: on and off, floating, triggered
+    Secondary, // a state shown at the same time: on or off, floating, triggered
     Rotate,
     Blink, // short reactions, like a hit
     Poison,
     Burn,
     Charm,
-    Freeze, // goes on while everything else of a frozen entity stands still
+    Freeze, // continues while all other tracks of a frozen entity stand still
     Engine,
 };
 

@@ -12,17 +12,19 @@ namespace warren {
 
 class LevelEntity;
 
-// How everybody plays animations on an entity. All of it bears an entity without a figure.
+// Functions that play animations on an entity. They accept entities without a skeleton.
 //
-// An animation has one name, whichever way the figure faces; a direction turns the figure first.
+// Animation names don't depend on the direction in which the entity faces. If a direction is
+// given, the entity turns first.
 namespace EntityAnimationExtensions {
 
-// Null, with nothing changed, when there is no such animation. What must happen at its end or at one of its events is
-// added to the returned entry, which tells it during the update of the figure.
+// Returns null and changes nothing if there is no such animation. To react to its end or to one of its events, add a
+// listener to the returned entry.
 std::shared_ptr<TrackEntry> SetSkeletonAnimation(const LevelEntity& entity, AnimationTrack track, std::string_view name,
                                                  bool isLooping = false, Direction direction = Direction::None);
 
-// After what the track plays now; with a delay above 0, so many ticks later.
+// Plays the animation after the one that the track is playing now. With a delay above 0, it starts after
+// that many ticks instead.
 std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTrack track, std::string_view name,
                                          bool isLooping = false, float delay = 0);
 

@@ -7,20 +7,20 @@
 
 namespace warren {
 
-// Makes an effect of its entity: it shows itself once and removes itself from the level after some ticks. What it does
-// meanwhile to others is up to the components beside it.
+// Displays an effect once, and removes its entity from the level after some ticks. What the entity does to others
+// meanwhile depends on its other components.
 class OneOffComponent : public EntityComponent, public ISyncedUpdatable {
 public:
-    // How long the effect is there, in gameplay ticks at normal speed.
+    // How long the entity exists, in gameplay ticks at normal speed.
     int32_t durationInTicks = 0;
 
     std::string oneOffSound;
 
     static const Record<OneOffComponent>& Settings();
 
-    // Before its first update, for what must be seen and heard at once.
+    // Shows the effect immediately, instead of in the first update.
     void Show();
-    // It is neither seen nor heard in this life.
+    // Prevents the effect from being shown and heard.
     void Hide() { _isShown = true; }
 
     void OnPool() override;

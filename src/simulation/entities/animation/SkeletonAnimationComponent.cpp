@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// What a container holds comes to life when it is released.
+// Whether the entity is still inside a container. Then it spawns only when it is released.
 bool IsContained(const LevelEntity& entity) {
     const auto& gameState = entity.environment->gameState;
     return gameState && gameState->levelDefinition &&
@@ -30,14 +30,14 @@ void TellLanding(const LevelEntity& entity, const AnimationEvent& event) {
     Cues::PlaySound(entity, "landing_heavy");
 }
 
-// At its usual speed a spawn fills the ticks before the player may move.
+// Warns about a spawn animation that would take longer than the time before the player may move.
 void CheckSpawnDuration(const LevelEntity& entity, const TrackEntry& spawn) {
-    constexpr int Longest = 30;
+    constexpr int MaxTicks = 30;
     const int ticks = FloatExtensions::RoundToInt(spawn.Duration());
-    if (ticks > Longest)
+    if (ticks > MaxTicks)
         Logger::Warn("SkeletonAnimationComponent", "Entity's spawn duration is too long! " + entity.Description() +
                                                        " [" + spawn.Name() + ": " + std::to_string(ticks) +
-                                                       "] [MAX: " + std::to_string(Longest) + "]");
+                                                       "] [MAX: " + std::to_string(MaxTicks) + "]");
 }
 
 } // namespace
@@ -90,14 +90,14 @@ void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {
     if (!ignoreSpawn && hasSpawn)
         PlaySpawnAnimation();
     else
-        _timeScaledTicksUntilSpawnComplete = 1; // with the next update, when everybody has had a chance to listen
+        _timeScaledTicksUntilSpawnComplete = 1; // completes in the next update, so that listeners can be added first
 }
 
 void SkeletonAnimationComponent::PlaySpawnAnimation() {
     isSpawning = true;
     const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
                                                                        entity->StartDirection());
-    // Rounds are in a hurry; who builds may watch it.
+    // Faster during a round, because the player is waiting. At normal speed in the builder.
     entry->timeScale = entity->environment->isBuildMode ? 1 : spawnTimeScale;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
@@ -106,7 +106,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
         OnSpawnComplete();
 }
 
-// Figures that don't idle keep its last pose.
+// Entities that don't idle keep the last pose of the spawn animation.
 void SkeletonAnimationComponent::SkipSpawnAnimation() {
     if (isSpawning) {
         TrackEntry& spawn = *_state->Current(static_cast<int>(AnimationTrack::Primary));

@@ -11,30 +11,30 @@
 
 namespace warren {
 
-// What the figure of an entity plays, tick by tick, whether or not anybody sees it.
+// Plays the animations of an entity tick by tick, even if it isn't displayed.
 //
-// Idling is the absence of a primary animation: how a figure breathes and blinks is up to its pictures.
+// An entity without a primary animation is idle. How it breathes and blinks then is up to the code that draws it.
 class SkeletonAnimationComponent final : public EntityComponent,
                                          public IEnvironmentSetUpListener,
                                          public IPreSpawnSyncedUpdatable {
 public:
-    // By name, whichever way the figure faces.
+    // The names don't depend on the direction in which the entity faces.
     OrderedMap<AnimationLength> animations;
 
-    // The entity is there at once.
+    // Whether the entity appears without a spawn animation.
     bool ignoreSpawn = false;
 
-    // It keeps the last pose of its primary animation.
+    // If true, the entity keeps the last pose of its primary animation instead of idling.
     bool ignoreIdle = false;
 
-    // How much faster than its length the spawn animation is played.
+    // The speed at which the spawn animation is played; 1 is normal.
     float spawnTimeScale = 2;
 
-    // Where the figure was last turned to by an animation with a direction.
+    // The last direction with which an animation was started.
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<> onSpawnComplete; // once a life
+    Event<> onSpawnComplete; // raised once after the entity has left its pool
 
     static const Record<SkeletonAnimationComponent>& Settings();
 
@@ -47,17 +47,17 @@ public:
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return _timeScaledTicksUntilSpawnComplete <= 0 && _state->IsAtRest(); }
 
-    // Null when the figure has no such animation. Can be asked of a template.
+    // Null if there is no such animation. Can also be called on a template.
     const AnimationLength* FindAnimation(std::string_view name) const { return animations.Find(name); }
 
     AnimationState& State() { return *_state; }
     const AnimationState& State() const { return *_state; }
 
     void PlaySpawnAnimationThenIdle();
-    // As if it were long over.
+    // Jumps to the end of the spawn animation.
     void SkipSpawnAnimation();
     bool HasCompletedSpawn() const { return _hasCompletedSpawn; }
-    // Ends the spawning, at once and only once.
+    // Ends the spawning immediately. Does nothing if it has already ended.
     void OnSpawnComplete();
 
     void PlayIdleAnimation();

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// The animation of an entity that is shown by sprites. Nothing in a round waits for its end, so only what is played and
-// since when is kept here.
+// The animation of an entity that is displayed by sprites. A round never waits for its end, so only its
+// name and start are stored.
 class SpriteAnimationComponent final : public EntityComponent,
                                        public IEnvironmentSetUpListener,
                                        public IPreSpawnSyncedUpdatable {
@@ -22,10 +22,10 @@ public:
 
     bool playSpawnAnimation = false;
     bool playIdleAnimation = false;
-    std::string spawnAnimationOverride; // instead of "spawn"
-    std::string idleAnimationOverride;  // instead of "idle"
+    std::string spawnAnimationOverride; // if empty, the animation "spawn" is used
+    std::string idleAnimationOverride;  // if empty, the animation "idle" is used
 
-    Event<> onSpawnComplete; // once a life
+    Event<> onSpawnComplete; // raised once after the entity has left its pool
 
     static const Record<SpriteAnimationComponent>& Settings();
 
@@ -41,7 +41,7 @@ public:
 
     const Playing& GetPlaying() const { return _playing; }
     void Play(std::string_view name, bool isLooping);
-    // As if it were long over.
+    // Ends the spawn animation immediately.
     void SkipSpawnAnimation();
 
 private:
@@ -55,7 +55,7 @@ private:
 
 namespace SpriteAnimationComponentExtensions {
 
-// Nothing for an entity without sprites.
+// Does nothing if the entity has no sprites.
 void SetSpriteAnimation(const LevelEntity& entity, std::string_view name, bool isLooping = false);
 
 } // namespace SpriteAnimationComponentExtensions

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Also kills what is soft.
+// An arrow also destroys soft entities that it touches.
 class ArrowCollisionComponent final : public ProjectileCollisionComponent {
 public:
     void CollisionEnter(LevelEntity& other) override;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Whatever touches a bomb may light it.
+// Lights the bomb when another entity pushes it.
 class BombCollisionComponent final : public CollisionComponent {
 public:
     void CollisionEnter(LevelEntity& other) override;

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// How an entity moves at the moment when it meets another. Unlike LevelEntity, it doesn't take two that land on the
-// same ground for moving towards each other.
+// How an entity moves at the moment of a collision. LevelEntity::IsMovingTowards() is also true for two entities that
+// will land on the same ground. Here, only the direction counts.
 class ColliderInfo {
 public:
     const Direction movementDirection;
@@ -17,7 +17,7 @@ public:
     bool IsMovingAwayFrom(const LevelEntity& other) const;
     bool IsFacing(const LevelEntity& other) const;
 
-    // By itself: an ease or a step. What only rides on moving ground doesn't count.
+    // Whether the entity moves by itself, in an ease or a step. Being carried by moving ground doesn't count.
     bool IsMoving() const;
 
 private:

@@ -17,19 +17,19 @@ namespace warren {
 
 namespace {
 
-// Each says why somebody takes no notice of the collider.
+// Each flag is a reason why certain other colliders ignore this one.
 enum Kind : uint32_t {
     Sensor = 1 << 0,
     OverGround = 1 << 1,
 
-    // Of bodies.
+    // The following flags are only for bodies, not for sensors.
     NoCharacter = 1 << 2,
-    NoVictim = 1 << 3, // no enemy on the prowl can harm it, or would want to
+    NoVictim = 1 << 3, // attacking enemies can't harm it, or have no reason to
     Immovable = 1 << 4,
     Saw = 1 << 5,
     Paddle = 1 << 6,
     MetalPaddle = 1 << 7,
-    NoDriftwood = 1 << 8,
+    NotCarriedByRivers = 1 << 8,
 };
 
 bool IsAttackSensor(const ColliderComponent& collider) {
@@ -46,7 +46,7 @@ bool IsMetal(const LevelEntity& entity) {
     return entity.kind.materialType == MaterialType::Metal || entity.kind.materialType == MaterialType::Gold;
 }
 
-// What waits for a victim takes no notice of the ground, and neither does what moves over it.
+// Sensors that wait for a victim ignore the ground, and so do saws and paddles, which move over it.
 bool IsOverGround(const ColliderComponent& collider) {
     const LevelEntity& entity = *collider.entity;
     return entity.sawComponent || entity.paddleComponent ||
@@ -70,7 +70,7 @@ uint32_t KindsOfBody(const LevelEntity& entity) {
     return kindIf(!entity.characterComponent, NoCharacter) | kindIf(!CanBeVictim(entity), NoVictim) |
            kindIf(!entity.movementComponent, Immovable) | kindIf(entity.sawComponent, Saw) |
            kindIf(entity.paddleComponent, Paddle) | kindIf(entity.paddleComponent && IsMetal(entity), MetalPaddle) |
-           kindIf(!RiverCollisionComponent::CanCarry(entity), NoDriftwood);
+           kindIf(!RiverCollisionComponent::CanCarry(entity), NotCarriedByRivers);
 }
 
 uint32_t IgnoredByBody(const LevelEntity& entity) {
@@ -82,7 +82,7 @@ uint32_t IgnoredByBody(const LevelEntity& entity) {
     if (entity.plateCollisionComponent)
         ignored |= Saw | Paddle;
     if (entity.riverCollisionComponent)
-        ignored |= NoDriftwood;
+        ignored |= NotCarriedByRivers;
     if (entity.elementPitComponent)
         ignored |= MetalPaddle;
     return ignored;
@@ -95,7 +95,7 @@ uint32_t IgnoredBySensor(const ColliderComponent& sensor) {
     if (IsAttackSensor(sensor))
         ignored |= NoVictim;
     if (IsAttackSensor(sensor) && sensor.entity->GetObstacleType() == ObstacleType::Snowman)
-        ignored |= Saw; // it doesn't smash those
+        ignored |= Saw; // snowmen don't smash saws
     return ignored;
 }
 

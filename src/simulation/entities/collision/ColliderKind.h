@@ -6,8 +6,8 @@ namespace warren {
 
 class ColliderComponent;
 
-// What the collider is to others, and whom it never touches, whatever happens: a saw the ground below it, for example.
-// Only follows from what stays the same in all lives of its entity.
+// What a collider is, and which kinds of colliders it never touches. For example, a saw never touches the ground below
+// it. Depends only on properties that stay the same when the entity is reused.
 ColliderKinds KindsOf(const ColliderComponent& collider);
 
 } // namespace warren

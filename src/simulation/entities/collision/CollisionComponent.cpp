@@ -29,7 +29,7 @@ using DirectionExtensions::Opposite;
 
 namespace {
 
-// He presses a key for each step, and hears what comes of it.
+// Whether the player moves or pushes the entity. Each such collision is heard, because the player pressed a key for it.
 bool IsMovedByPlayer(const LevelEntity& entity) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     const LevelEntity* player = entity.environment->localPlayer;
@@ -71,7 +71,7 @@ float CollisionComponent::ColliderRadius() const {
 
 std::vector<LevelEntity*> CollisionComponent::EntitiesInContact() const {
     std::vector<LevelEntity*> found;
-    found.reserve(8); // a crowd
+    found.reserve(8); // enough for most cases
     CollisionComponentExtensions::FindEntitiesInContact(entity, found);
     return found;
 }
@@ -118,13 +118,13 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
-        // Two who came the same way would be thrown the same way, for ever.
+        // Otherwise two entities that came the same way would be thrown in the same direction forever.
         if (entity->WorldCenter() == other.WorldCenter() && CurrentDirection(other) == CurrentDirection(*entity) &&
             PrecedesByCoordinate(*entity, other))
             return CurrentDirection(other);
         return entity->IsMovingTowards(other) ? entity->DirectionTowards(other) : Opposite(CurrentDirection(other));
     }
-    // Both came from the same tile: the other goes on after this entity.
+    // Both entities came from the same tile, so the other one follows this one.
     if (landing == FromLandingEntity(entity) && entity->IsMovingAwayFrom(other) && other.movementComponent) {
         const MoveOperationPtr& last = other.movementComponent->lastMoveOperation;
         if (last && last->tileDirection == Opposite(entity->MovingDirection()))
@@ -153,18 +153,18 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
         other.collisionComponent->onWillBeReversedByEntity.Raise(*entity);
 }
 
-bool CollisionComponent::BumpsAnew() {
-    constexpr float Room = 0.8f; // tiles on the way from one bump to the next
+bool CollisionComponent::IsNewBump() {
+    constexpr float MinDistance = 0.8f; // in tiles, between two bumps
     constexpr int TicksToForgetBump = 32;
     const int tick = entity->environment->gameplayTick;
     if (tick != _lastBumpTick) {
         const int ticks = tick - _lastBumpTick;
         const Vector2 step = entity->positionTracker->LastFrameTranslation();
-        _bumpsAnew = ticks > TicksToForgetBump || std::hypot(step.x, step.y) * static_cast<float>(ticks) > Room ||
-                     IsMovedByPlayer(*entity);
+        _isNewBump = ticks > TicksToForgetBump ||
+                     std::hypot(step.x, step.y) * static_cast<float>(ticks) > MinDistance || IsMovedByPlayer(*entity);
     }
     _lastBumpTick = tick;
-    return _bumpsAnew;
+    return _isNewBump;
 }
 
 void CollisionComponent::OnContact(CollisionPhase phase, LevelEntity& other) {
@@ -205,7 +205,7 @@ void CollisionComponent::CollisionExit() {
     EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, nullptr);
 }
 
-// What was destroyed leaves the level before the end of its contacts is found.
+// A destroyed entity leaves the level before the end of its contacts is detected.
 void CollisionComponent::LeaveContacts() const {
     for (const LevelEntity* other : EntitiesInContact()) {
         if (other->Owner().IsActive() && other->collisionComponent)

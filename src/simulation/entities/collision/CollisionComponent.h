@@ -8,16 +8,16 @@
 
 namespace warren {
 
-// How an entity meets others: what it hands on to them, whether they bounce off it, and where to. Kinds with manners of
-// their own derive from it.
+// What happens when an entity touches others: which effects it passes on, whether they bounce off it, and in which
+// direction. Subclasses change this for special kinds of entities.
 class CollisionComponent : public EntityComponent, public IContactListener {
 public:
     bool isSolid = true;
 
-    // Crushes what it pins against something else.
+    // Whether the entity crushes others by pinning them against something.
     bool isCrushEnabled = false;
 
-    bool ignoreCollisionParticle = false; // its own, when it turns another entity around
+    bool ignoreCollisionParticle = false; // no particles when it turns another entity around
     bool ignoreMaterialCollisionParticle = false;
     bool ignoreMaterialCollisionSound = false;
     std::string recoilingOtherEntitySound;
@@ -32,38 +32,39 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // Of a round body; a usual one for any other.
+    // The radius of a circular body, or a default for other shapes.
     float ColliderRadius() const;
 
-    // See FindEntitiesInContact.
+    // See FindEntitiesInContact() below.
     std::vector<LevelEntity*> EntitiesInContact() const;
     std::vector<LevelEntity*> EntitiesInContact(ObstacleType type) const;
 
     virtual bool ShouldCrushIfPinned() const { return isCrushEnabled; }
 
-    // Whether contacts with the other mean anything. Both sides are asked.
+    // Whether contacts with the other entity have any effect. Both entities are asked.
     virtual bool ShouldHandleCollisionEvent(const LevelEntity& other) const;
     virtual bool ShouldHandleCollisionStay(const LevelEntity& other) const;
 
     virtual bool IsCompatibleForRecoil(const LevelEntity& other) const;
-    // Whether the other, which ran into this entity, must bounce back.
+    // Whether the other entity, which has run into this one, must bounce back.
     virtual bool ShouldRecoilCollidingEntity(LevelEntity& other) const;
-    // Where the other bounces to.
+    // The direction in which the other entity bounces back.
     virtual Direction DirectionForRecoil(const LevelEntity& other) const;
 
-    // This entity turns the other around.
+    // Called when this entity turns the other one around.
     virtual void WillCauseMovementReversal(LevelEntity& other);
     virtual void DisplayCollisionParticles(const LevelEntity&) const {}
 
-    // Asked when something turns this entity around: not where it has no room to move and is turned again and again.
-    bool BumpsAnew();
+    // Whether to show and play a collision that turns this entity around. False if the entity has no room to move, and
+    // so is turned around again and again.
+    bool IsNewBump();
 
     bool WantsContact(CollisionPhase, ColliderComponent&) override { return true; }
     void OnContact(CollisionPhase phase, LevelEntity& other) final;
 
     virtual void CollisionEnter(LevelEntity& other);
     virtual void CollisionStay(LevelEntity& other);
-    // Something no longer touches this entity, and may be gone.
+    // Called when something has stopped touching this entity. It may no longer exist.
     virtual void CollisionExit();
 
 protected:
@@ -77,18 +78,19 @@ private:
 
     bool _isCrushEnabledByDefault = false;
     int _lastBumpTick = LongAgo;
-    bool _bumpsAnew = false;
+    bool _isNewBump = false;
 };
 
 namespace CollisionComponentExtensions {
 
 bool IsSolid(const LevelEntity* entity);
 
-// Whether those that crush what they pin face the entity from opposite sides.
+// Whether entities that crush others face this one from opposite sides.
 bool IsBetweenTwoCrushingEntities(const LevelEntity& entity);
 
-// Replaces what is in `found`: what touches the collider and, for a body, also those that share its ground or stand on
-// it, which are never in contact. Nothing for an entity that is in no level.
+// Replaces the contents of `found` with the entities that touch the collider. For a body, this includes entities on
+// the same ground and entities that stand on this one, although these never cause contacts. Finds nothing for an
+// entity that is in no level.
 void FindEntitiesInContact(const LevelEntity* entity, std::vector<LevelEntity*>& found);
 void FindEntitiesInContact(const ColliderComponent* collider, std::vector<LevelEntity*>& found);
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Ground takes no notice of what flies over it or rests on it.
+// Ground ignores projectiles that fly over it, and entities that rest on it.
 class GroundCollisionComponent final : public CollisionComponent {
 public:
     bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;

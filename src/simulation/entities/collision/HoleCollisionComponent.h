@@ -4,10 +4,10 @@
 
 namespace warren {
 
-// While something travels through a hole, everything else bounces off it.
+// While an entity passes through a hole, all others bounce off the hole.
 class HoleCollisionComponent final : public CollisionComponent {
 public:
-    // The hole lets everything in at any time.
+    // If true, any number of entities can use the hole at the same time.
     bool disableLocking = false;
 
     static const Record<HoleCollisionComponent>& Settings();

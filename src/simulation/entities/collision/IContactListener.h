@@ -7,17 +7,18 @@ class LevelEntity;
 
 enum class CollisionPhase { Enter, Stay, Exit };
 
-// A component that hears of what touches the colliders on its own object: an entity's body, or a sensor on a child
-// object. It only hears of the bodies of others, never of their sensors.
+// A component that is notified of contacts of the colliders on its own object: an entity's body, or a sensor on a child
+// object. Only contacts with the bodies of other entities count, not with their sensors.
 //
-// Contacts are found for the whole level first and acted upon afterwards, so that nobody decides upon half a step:
-// every Enter, then every Stay, then every Exit.
+// All contacts of the level are collected before any is handled, so that all decisions are based on the same positions.
+// Every Enter is handled first, then every Stay, then every Exit.
 class IContactListener {
 public:
-    // Asked while the contacts are found: whether to hear of this one. May only change what ignores what.
+    // Whether the component wants to be notified of this contact. Called while contacts are being collected, so it may
+    // only change which colliders ignore each other.
     virtual bool WantsContact(CollisionPhase phase, ColliderComponent& other) = 0;
 
-    // Told when the turn of the contact comes, unless one of the two has left the level by then.
+    // Called when the contact is handled, unless one of the two entities has left the level by then.
     virtual void OnContact(CollisionPhase phase, LevelEntity& other) = 0;
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Whatever runs into a lever may switch it.
+// Switches the lever when a character runs into it.
 class LeverCollisionComponent final : public CollisionComponent {
 public:
     void CollisionEnter(LevelEntity& other) override;

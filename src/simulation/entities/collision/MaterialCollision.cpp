@@ -13,7 +13,7 @@ struct MaterialPair {
     MaterialCollision collision;
 };
 
-// Heard already: whoever bumps into something has a sound of his own for it.
+// No sound, because the entity that bumps into something already plays its own.
 constexpr MaterialCollision Bump = {"BumpParticles", ""};
 
 constexpr MaterialPair MaterialCollisionPairs[] = {
@@ -34,7 +34,7 @@ constexpr MaterialPair MaterialCollisionPairs[] = {
     {MaterialType::Metal, MaterialType::Ice, {"IceCollisionParticles", "collision_ice"}},
 };
 
-// Gold is made of the same stuff, as far as the ear can tell.
+// Gold looks and sounds like other metals when it is hit.
 MaterialType WithoutGold(MaterialType material) {
     return material == MaterialType::Gold ? MaterialType::Metal : material;
 }

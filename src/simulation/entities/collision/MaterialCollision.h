@@ -6,13 +6,13 @@
 
 namespace warren {
 
-// What is seen and heard when two materials meet. Either may be empty.
+// Particles and sound for the collision of two materials. Either may be empty.
 struct MaterialCollision {
     std::string_view particles;
     std::string_view sound;
 };
 
-// The same whichever comes first.
+// The order of the materials doesn't matter.
 MaterialCollision MaterialCollisionOf(MaterialType a, MaterialType b);
 
 } // namespace warren

@@ -7,7 +7,7 @@ namespace warren {
 class PaddlePushComponent;
 class PistonComponent;
 
-// The plate of a piston crushes or pushes what is in its way, and gives way to what it can do neither to.
+// The paddle of a piston crushes or pushes what is in its way. If it can do neither, it retracts.
 class PaddleCollisionComponent final : public CollisionComponent {
 public:
     void OnCreate() override;
@@ -20,7 +20,7 @@ public:
     void CollisionStay(LevelEntity& other) override;
 
 private:
-    PistonComponent* Piston() const; // null when the paddle has lost it
+    PistonComponent* Piston() const; // null if the paddle is detached
     bool Meets(const LevelEntity& other) const;
     bool ShouldRetractByEntity(const LevelEntity& other) const;
     void RetractIfNeededByEntity(LevelEntity& other);

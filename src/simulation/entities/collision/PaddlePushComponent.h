@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The plate of a piston pushes what stands where it extends to.
+// The paddle of a piston pushes entities that stand where it extends to.
 class PaddlePushComponent final : public PushComponent {
 public:
     bool ShouldPushEntity(const LevelEntity& other) const override;

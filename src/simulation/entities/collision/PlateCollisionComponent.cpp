@@ -31,7 +31,7 @@ void PlateCollisionComponent::CollisionExit() {
         entity->switchComponent->SwitchByEntity(nullptr);
 }
 
-// What only passes by, or lands on the next tile, may touch the plate too.
+// Entities that only pass by, or land on the next tile, may touch the plate, too. They don't count.
 bool PlateCollisionComponent::ShouldEntityCauseOnState(const LevelEntity& other) const {
     const LevelEntity* landing = MovementComponentExtensions::CurrentLandingEntity(&other);
     return landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false) &&

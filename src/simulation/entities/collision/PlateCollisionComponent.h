@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A pressure plate is on while something that can move has landed on its ground.
+// A pressure plate. It is on while an entity that can move stands on its tile.
 class PlateCollisionComponent final : public CollisionComponent, public IEnvironmentRemoveListener {
 public:
     void TakeSlots(ComponentSlots& slots) override {

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// An open portal lets in what moves north.
+// An open portal in a wall lets in entities that move north. All others bounce off.
 class PortalWallCollisionComponent final : public CollisionComponent {
 public:
     bool ShouldRecoilCollidingEntity(LevelEntity& other) const override;

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// The blast of the first of two may have taken the second out of the level already.
+// When two entities hit each other, the explosion of the first may already have removed the second from the level.
 void DestroyIfNeeded(LevelEntity& entity, LevelEntity& destroyer) {
     if (entity.environment && entity.destroyComponent && !entity.destroyComponent->isDestroyed)
         entity.destroyComponent->DestroyByEntity(destroyer);

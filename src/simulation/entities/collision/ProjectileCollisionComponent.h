@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Flies over ground, and ends at what can stop it.
+// Lets a projectile fly over ground, and destroys it when it hits something that stops it.
 class ProjectileCollisionComponent : public CollisionComponent {
 public:
     bool IsCompatibleForRecoil(const LevelEntity&) const override { return false; }

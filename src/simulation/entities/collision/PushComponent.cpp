@@ -43,7 +43,7 @@ bool PushComponent::ShouldPushEntity(const LevelEntity& other) const {
         IsRecoiling(&other) || (move && move->type == MoveOperation::Type::Recoil))
         return false;
 
-    // Characters only let their friends push them, unless they are blocks of ice.
+    // Characters can only be pushed by their friends while they are charmed, and by anything while they are frozen.
     if (other.characterComponent && !IsAnimationFrozen(&other)) {
         const CharmableComponent* charmable = other.charmableComponent;
         if (!charmable || !charmable->isAffected || charmable->IsEnemy(entity))

@@ -10,13 +10,13 @@ namespace warren {
 
 struct MoveOperation;
 
-// Gives what the entity runs into a move of its own, instead of bouncing off it.
+// Makes an entity push others that it runs into, instead of bouncing off them.
 class PushComponent : public EntityComponent, public ISyncedUpdatable {
 public:
-    // By the present push, which lasts until the pusher's own move is over.
+    // The entities that are being pushed now. Cleared when the pusher's own step has ended.
     std::vector<LivingEntity> entitiesBeingPushed;
 
-    // Until the next tick.
+    // Whether the entity can't push others until the next tick.
     bool preventPushUntilNextFrame = false;
 
     std::string pushSound;
@@ -31,7 +31,7 @@ public:
 
     void PreventPushUntilNextFrame();
     virtual bool ShouldPushEntity(const LevelEntity& other) const;
-    // Null when the other can't move.
+    // Null if the other entity can't move.
     virtual std::shared_ptr<MoveOperation> MoveOperationForPush(LevelEntity& other) const;
 
     void Push(LevelEntity& other, const std::shared_ptr<MoveOperation>& moveOperation);
@@ -41,10 +41,10 @@ public:
 protected:
     virtual void QueuePushOperation(LevelEntity& other, const std::shared_ptr<MoveOperation>& moveOperation);
 
-    // Throws the other ahead instead of walking it.
+    // The step for a push that throws the other entity ahead, instead of letting it walk.
     std::shared_ptr<MoveOperation> RecoilOperationForPush(LevelEntity& other, Direction direction) const;
 
-    // It moves towards the other, faces it, and doesn't push it yet.
+    // Whether this entity moves towards the other one, faces it, and isn't pushing it yet.
     bool IsRunningInto(const LevelEntity& other) const;
 };
 

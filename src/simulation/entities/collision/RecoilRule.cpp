@@ -30,12 +30,12 @@ using GroundComponentExtensions::IsGround;
 using GroundedComponentExtensions::GroundEntityToCenterTo;
 using PositionalMovementComponentExtensions::HasActivePositionalMovement;
 
-// One of the two that meet.
+// One of the two entities that collide.
 struct Side {
     LevelEntity& entity;
     ColliderInfo info;
     const MoveOperation* move;
-    LevelEntity* landing; // of its move, or what it stands on
+    LevelEntity* landing; // where its step ends, or the ground on which it stands
 
     explicit Side(LevelEntity& of)
         : entity(of), info(of), move(CurrentMoveOperation(&of)),
@@ -87,8 +87,8 @@ bool HasUnfinishedLastMove(const LevelEntity& entity) {
     return last && last->positionEaser && !last->positionEaser->IsComplete();
 }
 
-// Asks whether `other` recoils from `self`. The steps stand in the order in which they overrule each other; one without
-// an answer leaves it to the next.
+// Decides whether `other` recoils from `self`. The rules are checked in order of priority. One that returns nothing
+// leaves the decision to the next.
 struct Meeting {
     const Side self;
     const Side other;
@@ -126,7 +126,7 @@ struct Meeting {
         return ground && ground == CurrentLandingEntity(&other.entity) && !self.move && !other.move;
     }
 
-    // Of two that are as near as each other, both recoil.
+    // If both are equally near, both recoil.
     bool IsSelfNearerTo(Vector2 position) const {
         return DistanceBetween(self.entity, position) <= DistanceBetween(other.entity, position);
     }
@@ -141,7 +141,7 @@ struct Meeting {
         return DistanceBetween(self.entity, selfEnd) <= DistanceBetween(other.entity, otherEnd);
     }
 
-    // Two that can move, while one is on the other's way.
+    // Decides if both entities can move and one of them is in the other's way. Otherwise returns nothing.
     std::optional<bool> ShouldRecoilOnWay() const {
         if (!IsMovementComponentEnabled(&self.entity) || !IsMovementComponentEnabled(&other.entity))
             return {};
@@ -175,12 +175,13 @@ struct Meeting {
                                                               otherGround->mainCollider->Id()))
             return false;
 
-        // What rides on ground follows the ground; what moves over it by itself doesn't.
+        // Neither entity can move by itself. If `other` is carried here by its ground, it recoils, so that
+        // the ground turns back.
         if (!self.entity.movementComponent && !other.entity.movementComponent && otherGround &&
             !HasActivePositionalMovement(&other.entity))
             return HasActivePositionalMovement(otherGround) && other.info.IsMovingTowards(self.entity);
 
-        return !IsOtherHarmless(otherGround) &&
+        return !IsOtherStayingAway(otherGround) &&
                (!IsGround(&self.entity) || !IsGround(&other.entity) || ShouldGroundRecoil());
     }
 
@@ -193,8 +194,8 @@ struct Meeting {
         return !LinkableComponentExtensions::IsLinkedTo(otherLanding, selfGround);
     }
 
-    // It waits on ground that stays away, or is on its way elsewhere.
-    bool IsOtherHarmless(const LevelEntity* otherGround) const {
+    // Whether `other` isn't on its way here: it waits on ground that doesn't come closer, or it moves away.
+    bool IsOtherStayingAway(const LevelEntity* otherGround) const {
         if (!self.entity.movementComponent && IsMovementComponentEnabled(&other.entity) && !other.entity.isMoving &&
             (!otherGround || !otherGround->IsMovingTowards(self.entity)))
             return true;
@@ -216,7 +217,7 @@ struct Meeting {
         if (selfDirection == otherDirection)
             return other.entity.DirectionTowards(self.entity) == selfDirection;
 
-        // At right angles: when `self` cuts the way of `other` ahead of its centre.
+        // They move at right angles. `other` recoils if `self` crosses its path in front of its centre.
         const Vector2 selfWay = DirectionExtensions::ToVector2(selfDirection);
         const Vector2 otherWay = DirectionExtensions::ToVector2(otherDirection);
         const Vector2 selfCenter = self.entity.WorldCenter();
@@ -226,7 +227,7 @@ struct Meeting {
         return crossing && !VectorExtensions::EqualsWithTolerance(*crossing, otherCenter, 2);
     }
 
-    // Who recoils onto a tile has it before who walks there, unless that one caused the recoil.
+    // An entity that recoils onto a tile has priority over one that walks there, unless that one caused the recoil.
     std::optional<bool> ShouldRecoilOnSameLanding() const {
         const bool isSelfWalking = self.entity.isMoving && !self.IsRecoiling();
         const bool isOtherWalking = other.entity.isMoving && !other.IsRecoiling();

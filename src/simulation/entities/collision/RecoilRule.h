@@ -4,10 +4,10 @@ namespace warren {
 
 class LevelEntity;
 
-// Whether `other`, which has run into `entity`, must bounce back from it. Of two things on the move one usually gives
-// way: the one that pushes doesn't, nor does the one that is nearer to where both want to go.
+// Whether `other`, which has run into `entity`, must bounce back. If both are moving, usually only one of them does:
+// not the one that pushes, nor the one that is nearer to their common destination.
 //
-// Both sides of a meeting are asked, so both may bounce.
+// Called for both sides of a collision, so both may bounce back.
 bool ShouldRecoil(LevelEntity& entity, LevelEntity& other);
 
 } // namespace warren

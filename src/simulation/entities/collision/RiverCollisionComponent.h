@@ -6,10 +6,10 @@ namespace warren {
 
 class RiverComponent;
 
-// Carries floating ground downstream, over all tiles of the river that flow alike, in one go.
+// Carries floating ground downstream, in a single move over all river tiles with the same direction and speed.
 class RiverCollisionComponent final : public CollisionComponent {
 public:
-    // Things that float and ground made by a potion; rivers take no notice of anything else.
+    // True for floating objects and ground made by a potion. Rivers ignore everything else.
     static bool CanCarry(const LevelEntity& other);
 
     void TakeSlots(ComponentSlots& slots) override {
@@ -24,7 +24,7 @@ private:
     bool FlowsLike(const RiverCollisionComponent& other) const;
 
     const RiverComponent* _river = nullptr;
-    std::vector<LevelEntity*> _inWay; // only used within a search
+    std::vector<LevelEntity*> _inWay; // buffer for IsBlockingEntityAtPosition(), reused to avoid allocations
 };
 
 } // namespace warren

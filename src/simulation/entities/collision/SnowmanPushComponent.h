@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A moving snowman throws others ahead of it, also those that bounce back from something.
+// A moving snowman throws other entities ahead of it, even if they are just recoiling from something.
 class SnowmanPushComponent final : public PushComponent {
 public:
     bool ShouldPushEntity(const LevelEntity& other) const override;

@@ -21,7 +21,7 @@ void SpikesCollisionComponent::OnCreate() {
 
 void SpikesCollisionComponent::OnPool() {
     CollisionComponent::OnPool();
-    _ignored.clear(); // the contacts end with the collider
+    _ignored.clear(); // the overlap world forgets them when the spikes leave the level
 }
 
 bool SpikesCollisionComponent::WantsContact(CollisionPhase phase, ColliderComponent& other) {

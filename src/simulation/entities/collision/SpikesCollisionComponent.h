@@ -6,7 +6,7 @@ namespace warren {
 
 class SpikesAttackComponent;
 
-// Spikes touch nothing while they are down. When they rise, whatever is there touches them anew.
+// Lowered spikes touch nothing. When they rise, entities above them cause new contacts.
 class SpikesCollisionComponent final : public CollisionComponent {
 public:
     void OnCreate() override;
@@ -18,7 +18,7 @@ private:
     void ClearIgnoredCollisions();
 
     SpikesAttackComponent* _attack = nullptr;
-    std::vector<const ColliderComponent*> _ignored; // since the spikes went down
+    std::vector<const ColliderComponent*> _ignored; // colliders to ignore until the spikes rise
 };
 
 } // namespace warren

@@ -6,11 +6,11 @@
 
 namespace warren {
 
-// A tree sways when something bounces off it, and drops leaves; a house with a bell rings.
+// When an entity bounces off a tree, the tree sways and loses leaves. Houses use this, too, to ring their bell.
 class TreeCollisionComponent final : public CollisionComponent {
 public:
     bool ignoreRecoilAnimation = false;
-    std::string particles = "CollisionTreeParticles"; // that fly off it
+    std::string particles = "CollisionTreeParticles"; // shown when an entity bounces off
 
     static const Record<TreeCollisionComponent>& Settings();
 

@@ -23,7 +23,8 @@ namespace {
 
 constexpr float ShieldRadius = 0.5f;
 
-// The way of a blade at the tip of a turning rod is the tangent of its circle.
+// Whether a saw blade at the tip of a rotating rod moves away from the shield. It moves along
+// the tangent of its circle.
 bool IsBladeTurningAwayFrom(const LevelEntity& blade, const LevelEntity& shield) {
     if (!blade.sawComponent || !blade.sawComponent->rotatingSaw || !blade.rotationalMovementComponent ||
         !RotationalMovementComponentExtensions::HasActiveRotationalMovement(&blade))
@@ -35,7 +36,7 @@ bool IsBladeTurningAwayFrom(const LevelEntity& blade, const LevelEntity& shield)
     return tangent.x * way.x + tangent.y * way.y < 0;
 }
 
-// Where the other was before this tick, as seen from the shield.
+// The distance between the two entities before this tick.
 float FormerDistance(const LevelEntity& shield, const LevelEntity& other) {
     const auto formerCenter = [](const LevelEntity& entity) {
         return entity.WorldCenter() - entity.positionTracker->LastFrameTranslation();
@@ -71,7 +72,7 @@ Direction WallShieldCollisionComponent::DirectionForRecoil(const LevelEntity& ot
 
 void WallShieldCollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
     CollisionComponent::WillCauseMovementReversal(other);
-    if (!other.collisionComponent || other.collisionComponent->BumpsAnew())
+    if (!other.collisionComponent || other.collisionComponent->IsNewBump())
         entity->wallShieldComponent->AnimateHit();
 }
 
@@ -83,7 +84,7 @@ void WallShieldCollisionComponent::CollisionStay(LevelEntity& other) {
         distance + other.collisionComponent->ColliderRadius() >= ShieldRadius)
         HoldIn(other);
 
-    // Once on the way in and once on the way out, however slow that is.
+    // Plays the sound once when the entity enters and once when it leaves, however slowly it moves.
     const float formerDistance = FormerDistance(*entity, other);
     const bool hasComeIn = distance < ShieldRadius && formerDistance >= ShieldRadius;
     const bool hasGoneOut = distance > ShieldRadius && formerDistance <= ShieldRadius;

@@ -6,7 +6,7 @@ namespace warren {
 
 class WallShieldComponent;
 
-// Keeps what is dangerous out, and what it protects in.
+// Keeps dangerous entities out of the shield, and protected ones inside.
 class WallShieldCollisionComponent final : public CollisionComponent {
 public:
     bool WantsContact(CollisionPhase phase, ColliderComponent& other) override;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// An arrow flies on through the soft bodies that it kills.
+// An arrow isn't destroyed by the soft bodies that it kills, but flies on.
 class ArrowDestroyComponent final : public ProjectileDestroyComponent {
 public:
     bool ShouldDestroyByEntity(const LevelEntity& other) const override;

@@ -17,7 +17,7 @@ void BombFreezableComponent::Unaffect(LevelEntity& other, bool checkTouchingEnti
         fuse->PlayCountdown();
 }
 
-// Null when the bomb isn't lit.
+// Null if the bomb isn't lit.
 BombTriggerComponent* BombFreezableComponent::LitFuse() const {
     TriggerComponent* trigger = entity->triggerComponent;
     return trigger && trigger->isTriggered ? ComponentCast<BombTriggerComponent>(*trigger) : nullptr;

@@ -6,7 +6,7 @@ namespace warren {
 
 class BombTriggerComponent;
 
-// Ice holds the fuse of a lit bomb.
+// Freezing a lit bomb pauses its fuse.
 class BombFreezableComponent final : public FreezableComponent {
 public:
     void AffectByEntity(LevelEntity& other) override;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Fire. It melts what is frozen instead of burning it.
+// The fire effect. Fire doesn't burn a frozen entity, but thaws it.
 class BurnableComponent : public EffectComponent {
 public:
     bool displayFireFlashOnDestroy = true;
@@ -21,7 +21,7 @@ protected:
     void WillDestroyByKiller(LevelEntity& fire) const override;
 };
 
-// Ground that burns, but not from a shot.
+// Ground that can burn, but isn't set on fire by projectiles.
 class GroundBurnableComponent final : public BurnableComponent {
 public:
     bool ShouldAffectByEntity(const LevelEntity& other) const override;

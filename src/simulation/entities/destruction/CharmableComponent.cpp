@@ -19,7 +19,7 @@ const EffectComponent::Traits& CharmableComponent::GetTraits() const {
     return Charm;
 }
 
-// Ice keeps it out.
+// A frozen entity can't be charmed.
 bool CharmableComponent::ShouldAffectByEntity(const LevelEntity& other) const {
     return !FreezableComponentExtensions::IsAnimationFrozen(entity) && EffectComponent::ShouldAffectByEntity(other);
 }

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Charm: whoever is charmed is on the rabbit's side. It never ends by itself.
+// The charm effect: a charmed entity is on the rabbit's side. It never ends by itself.
 class CharmableComponent : public EffectComponent {
 public:
     CharmableComponent();
@@ -14,7 +14,7 @@ public:
     bool ShouldAffectByEntity(const LevelEntity& other) const override;
     void AffectByEntity(LevelEntity& other) override;
 
-    // On different sides. What can't be charmed is nobody's enemy.
+    // Whether the two are on different sides. An entity that can't be charmed has no enemies.
     bool IsEnemy(const LevelEntity* other) const;
 
 private:

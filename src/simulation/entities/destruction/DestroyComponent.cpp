@@ -84,7 +84,7 @@ void DestroyComponent::DestroyWithoutRemoval(LevelEntity& other) {
     BeginDestruction(other);
 }
 
-// The entity counts as destroyed before anybody is told, so that a chain of explosions can't come back to it.
+// Marks the entity as destroyed before any listener runs, so that a chain of explosions can't destroy it again.
 void DestroyComponent::BeginDestruction(LevelEntity& other) {
     HandOverEffects(other);
     destroyer = &other;
@@ -102,7 +102,7 @@ void DestroyComponent::BeginDestruction(LevelEntity& other) {
                                                     MovementComponentExtensions::FacingDirection(*entity));
 }
 
-// Whoever destroys what burns catches fire.
+// Passes effects on to the destroyer: an entity that destroys a burning one catches fire.
 void DestroyComponent::HandOverEffects(LevelEntity& other) const {
     for (const EffectComponent* effect : EffectComponentExtensions::EffectComponents(*entity)) {
         if (effect && effect->ShouldAffectOnDestroy(other))
@@ -142,7 +142,7 @@ bool IsDestroyComponentEnabled(const LevelEntity* entity) {
     return entity && entity->destroyComponent && entity->destroyComponent->IsEnabled() && !entity->skipUpdates;
 }
 
-// What sinks is heard sinking.
+// Objects that sink make the sound of sinking instead.
 void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer) {
     const bool sinks =
         OffGroundComponentExtensions::IsOffGroundObject(&destroyer) && SinkableComponentExtensions::ShouldSink(&entity);

@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// Lets the entity die: at once for the rules of the level, and for the eye when its death animation has ended.
+// Allows the entity to be destroyed. It then counts as dead immediately, but is visible until its
+// death animation has ended.
 class DestroyComponent : public EntityComponent, public ISyncedUpdatable {
 public:
     static constexpr std::string_view DeathAnimationName = "death";
@@ -21,23 +22,23 @@ public:
     bool shakeOnDestroy = false;
     std::string destroySound;
 
-    // Names of entities. When some are allowed, no others may destroy this one.
+    // Names of entities. If `allowedDestroyers` isn't empty, only those can destroy this entity.
     std::vector<std::string> allowedDestroyers;
     std::vector<std::string> excludedDestroyers;
 
     bool isDestroyed = false;
 
-    // May have ended its life meanwhile.
+    // The entity that has destroyed this one. It may have been reused since.
     LevelEntity* destroyer = nullptr;
 
-    // Between two others. Whoever crushes sets it before destroying.
+    // Whether the entity was crushed between two others. Must be set before DestroyByEntity() is called.
     bool wasCrushed = false;
 
-    // Where the particles start, in the world; the centre of the entity when it is zero.
+    // Where the particles start, in world units. If it is zero, they start at the centre of the entity.
     Vector2 destroyContactPoint;
 
-    // When the destruction begins, and when the entity is gone but for its removal. Listeners stay over all lives of
-    // the entity.
+    // Raised at the beginning of the destruction, and at its end, before the entity is removed. Listeners stay
+    // when the entity is reused.
     LevelEntityEvent2 onWillDestroy;
     LevelEntityEvent2 onDidDestroy;
 
@@ -47,14 +48,15 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // To be asked before DestroyByEntity, which does as it is told.
+    // Call this before DestroyByEntity(), which doesn't check it.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
     bool ShouldDestroyByKind(std::string_view entityName) const;
-    // Until the end of this entity's life.
+    // Protects this entity from all entities of that kind, until it returns to its pool.
     void AddExcludedDestroyer(const LevelEntity& excludedDestroyer);
     virtual void DestroyByEntity(LevelEntity& other);
 
-    // As above, but the entity stays in the level until the caller tells DestroySystem::EntityDidDestroy.
+    // Like DestroyByEntity(), but the entity stays in the level until the caller calls
+    // DestroySystem::EntityDidDestroy().
     void DestroyWithoutRemoval(LevelEntity& other);
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
@@ -67,9 +69,9 @@ private:
     void CompleteDestruction();
 
     bool _shakesByDefault = false;
-    size_t _excludedByDefault = 0; // the first so many of `excludedDestroyers`
+    size_t _excludedByDefault = 0; // number of `excludedDestroyers` in the template
 
-    // None without a death animation.
+    // Duration of the death animation. Empty if there is none.
     std::optional<int> _deathInTimeScaledTicks;
 
     bool _isRemovedByOther = false;
@@ -79,12 +81,12 @@ private:
 
 namespace DestroyComponentExtensions {
 
-// An entity that can't be destroyed never is.
+// False if the entity is null or can't be destroyed.
 bool IsDestroyed(const LevelEntity* entity);
 
 bool IsDestroyComponentEnabled(const LevelEntity* entity);
 
-// What is seen and heard of a destruction.
+// Show and play the destruction of an entity.
 void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
 void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity);
 void DisplayDestroyParticles(const LevelEntity& entity);

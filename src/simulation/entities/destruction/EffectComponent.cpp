@@ -29,7 +29,8 @@ bool IsDead(const LevelEntity* entity) {
     return DestroyComponentExtensions::IsDestroyed(entity);
 }
 
-// Who has knocked something into the fire, and bounces off it, is away before it burns.
+// Whether the other entity is about to recoil from the thrower. Then it is out of reach before the
+// effect can spread to it.
 bool IsThrownBackBy(const LevelEntity& thrower, const LevelEntity& other) {
     const MoveOperation* next = MovementComponentExtensions::QueuedMoveOperation(&other);
     return next && next->type == MoveOperation::Type::Recoil && next->mover == &thrower;
@@ -80,16 +81,16 @@ void EffectComponent::OnPool() {
 
 void EffectComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
-    TakeStartFeature();
+    ApplyStartFeature();
 }
 
-void EffectComponent::TakeStartFeature() {
+void EffectComponent::ApplyStartFeature() {
     const auto& startFeature = GetTraits().startFeature;
     _hasStartFeature = startFeature && entity->tileObject->HasStartFeature(*startFeature);
     affectOnStart = affectOnStart || _hasStartFeature;
 }
 
-// In the builder the effect begins when the entity has landed.
+// In the builder, the effect begins after the spawn animation.
 void EffectComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
     const bool hasSpawn = entity->skeletonAnimationComponent || entity->spriteAnimationComponent;
     if (environment.IsSpawnComplete() && !(environment.isBuildMode && hasSpawn))
@@ -107,7 +108,7 @@ void EffectComponent::AffectOnStart() {
 
 void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
-    TakeStartFeature();
+    ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
         return; // another feature has changed
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
@@ -214,7 +215,7 @@ bool EffectComponent::WillBeAffected() const {
 }
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
-    // In the builder a start feature is heard, but not what the kind always has.
+    // Effects that exist from the start are silent. But in the builder, the player hears an effect that was just added.
     const bool isBuilt = entity->environment && entity->environment->isBuildMode && !StartsAffectedByTemplate();
     const bool beginsLevel = &other == entity && !isBuilt;
     if (!beginsLevel && (isHurtByEffect || !GetTraits().soundsHarmful))
@@ -249,14 +250,14 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
-// Contacts end all the time, mostly of what no effect can come to.
+// A quick check, because contacts end all the time, mostly for entities that no effect can reach.
 bool CanBeAffected(const LevelEntity& entity) {
     return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {
         return effect && !effect->isImmune && !effect->isAffected;
     });
 }
 
-// The last of those that the entity touches; null when there is none.
+// Returns the last touching entity that passes on the effect, or null.
 LevelEntity* FindSource(const EffectComponent* effect, const std::vector<LevelEntity*>& touching,
                         const LevelEntity* ignoredEntity) {
     if (!effect)

@@ -14,29 +14,29 @@
 
 namespace warren {
 
-// What others may change during the life of an entity; the next life begins with the values of the template.
+// Settings of an effect that may change while the entity is in use. They are reset to the template's values afterwards.
 struct EffectRules {
-    // A harmless effect shows, but never ends by itself.
+    // If false, the effect is only visible. It does no harm, and never ends by itself.
     bool isHurtByEffect = true;
-    bool shakeOnHurt = false; // the camera, when a harmful effect begins
+    bool shakeOnHurt = false; // whether the camera shakes when a harmful effect begins
     bool isImmune = false;
     bool affectOnStart = false;
     bool affectOnContact = true;
 
-    // Passes the effect to whoever destroys the entity.
+    // Whether the effect passes on to the entity that destroys this one.
     bool affectOnDestroy = false;
 
-    // Ice that doesn't is only worn.
+    // Whether ice freezes the entity. False if the entity only wears an ice crown.
     bool freezesAnimation = true;
 
     bool displayImmuneMessage = false;
-    bool displayAffectedMessage = false; // bubbles over everything that burns would hide the level
+    bool displayAffectedMessage = false; // off by default: messages over all burning entities would hide the level
 };
 
-// Fire, ice, charm or poison on an entity: how it comes, spreads, hurts and goes.
+// The effect of fire, ice, charm or poison on an entity: how it begins, spreads, does harm and ends.
 //
-// An effect is queued with the entity that causes it and begins with the component's next update. One that hurts counts
-// its ticks from then on and kills at the end.
+// An effect is queued with the entity that causes it, and begins with the component's next update. A harmful effect
+// counts ticks from then on, and destroys the entity at the end.
 class EffectComponent : public EntityComponent,
                         public ISyncedUpdatable,
                         public IEnvironmentAddListener,
@@ -44,35 +44,35 @@ class EffectComponent : public EntityComponent,
                         public IStartFeatureOption,
                         public EffectRules {
 public:
-    // What makes one effect another.
+    // The constant properties of each effect.
     struct Traits {
         ElementalType elementalType = ElementalType::None;
         std::string_view messageTerm;
-        std::string_view killerName = {}; // the entity that destroys what the effect has worn down
+        std::string_view killerName = {}; // name of the entity that destroys the affected one
         std::optional<StartFeature> startFeature = {};
-        bool soundsHarmful = false; // so that a harmless one begins in silence
+        bool soundsHarmful = false; // if true, `affectSound` is not played for harmless effects
     };
 
     bool isAffected = false;
 
-    // Whether this effect spreads between raised and flat entities only where they share ground.
+    // Whether this effect spreads between raised and flat entities only if they stand on the same ground.
     bool isFlat = false;
 
     int effectDurationInTicks = 32;
     int timeScaledTicksSinceAffected = 0;
 
-    std::string affectSound; // not for what begins the level with the effect
+    std::string affectSound; // not played if the entity has the effect from the start
     std::string effectLoopSound;
     std::string unaffectSound;
     std::string destroySound;
 
-    // Whether the entity is affected now, and by whom that changed.
+    // Arguments: whether the entity is affected now, and the entity that caused the change.
     Event<bool, LevelEntity&> onIsAffectedChanged;
 
-    // What the end of the effect does instead of destroying the entity. Set once, when the entity is created.
+    // Called at the end of the effect, instead of destroying the entity. Set once, when the entity is created.
     std::function<void()> onEffectFullyElapsedAction;
 
-    // As a whole, to be kept and restored.
+    // All rules together, to save and restore them.
     EffectRules& Rules() { return *this; }
 
     static const Record<EffectComponent>& Settings();
@@ -87,34 +87,35 @@ public:
     virtual const Traits& GetTraits() const;
     ElementalType GetElementalType() const { return GetTraits().elementalType; }
 
-    // The last one queued before the update counts. Nothing for a component that is disabled or passed over.
+    // Starts the effect in the next update. Only the last call before that counts. Does nothing if the component is
+    // disabled or skips its updates.
     void QueueAffectByEntity(LevelEntity& other);
 
     // Whether a contact with the other passes its effect on to this entity.
     virtual bool ShouldAffectByEntity(const LevelEntity& other) const;
     bool ShouldAffectOnDestroy(const LevelEntity& destroyer) const;
 
-    // At once.
+    // These take effect immediately.
     virtual void AffectByEntity(LevelEntity& other);
     virtual void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects);
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !_queuedAffectByEntity && !(isAffected && isHurtByEffect); }
 
-    // The entity starts affected, but the level is still spawning.
+    // Whether the entity will be affected as soon as the level has spawned.
     bool WillBeAffected() const;
-    // Whatever the level says of this one entity.
+    // Whether every entity of this kind starts with the effect, whatever the level says.
     bool StartsAffectedByTemplate() const { return _rulesOfTemplate.affectOnStart; }
     int EffectTimeScaledTicksRemaining() const { return 2 * effectDurationInTicks - timeScaledTicksSinceAffected; }
 
     void DisplayImmuneMessageIfNeeded(const LevelEntity& other) const;
 
 protected:
-    // The effect has run its time, and the entity that destroys this one has come into the level.
+    // Called at the end of the effect, when the entity that will destroy this one has been added to the level.
     virtual void WillDestroyByKiller(LevelEntity&) const {}
 
 private:
-    void TakeStartFeature();
+    void ApplyStartFeature();
     void AffectOnStart();
     void SpreadToTouchingEntities() const;
     void UpdateEffect(int timeScaledTicks);
@@ -131,13 +132,13 @@ private:
 
 namespace EffectComponentExtensions {
 
-// Null when the entity has none of that element.
+// Null if the entity can't be affected by that element.
 EffectComponent* GetEffectComponent(const LevelEntity* entity, ElementalType elementalType);
 
-// In a fixed order: fire, ice, charm, poison. Null where the entity has none.
+// In this order: fire, ice, charm, poison. Null for each one that can't affect the entity.
 std::array<EffectComponent*, 4> EffectComponents(const LevelEntity& entity);
 
-// What the entity touches passes its effects on, except that fire and ice together cancel out.
+// Passes on the effects of everything that the entity touches, except that fire and ice cancel each other out.
 void QueueAffectByTouchingEntitiesIfNeeded(const LevelEntity& entity, const LevelEntity* ignoredEntity);
 
 void ClearEffects(LevelEntity& entity, std::span<const EffectComponent* const> exceptComponents = {});

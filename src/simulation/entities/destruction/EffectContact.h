@@ -5,17 +5,17 @@ namespace warren {
 class EffectComponent;
 class LevelEntity;
 
-// Whether the effect would pass on to the other, of the same element, if their entities touched now.
+// Whether `source` would spread to `target` if their entities touched now. Both must be effects of the same element.
 bool IsCatching(const EffectComponent& source, const EffectComponent& target);
 
-// What keeps the effects of one entity from another although they touch.
+// The following conditions can keep an effect from spreading between entities that touch.
 
 bool IsShotOf(const LevelEntity& projectile, const LevelEntity& shooter);
 
-// The projectile is still outside the shield that protects the entity.
+// Whether the projectile is still outside the shield that protects the entity.
 bool IsShieldedFromShot(const LevelEntity& entity, const LevelEntity& projectile);
 
-// Whether the effects of `source` get to the entity: where one of them lies flat, they must share ground.
+// Whether the effects of `source` can reach the entity. If one of them is flat, they must stand on the same ground.
 bool DoEffectsReach(const LevelEntity& entity, const LevelEntity& source, bool isSourceEffectFlat);
 
 } // namespace warren

@@ -19,7 +19,8 @@ void EnemyFreezableComponent::AffectByEntity(LevelEntity& other) {
     if (entity->attackComponent && entity->attackComponent->isAttacking)
         entity->attackComponent->EndAttack();
 
-    // A web holds it again, however far it had struggled free. Only who is just leaving it gets away.
+    // An enemy that freezes in a web gets stuck again, even if it had almost struggled free. One that is already
+    // leaving the web isn't held.
     LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     if (!MovementComponentExtensions::CurrentMoveOperation(entity) &&
         GroundComponentExtensions::ContainsStickyEntity(ground))

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A frozen enemy stops attacking. Thawed, it looks about again.
+// A frozen enemy stops attacking. When it thaws, it looks for a target again.
 class EnemyFreezableComponent final : public FreezableComponent {
 public:
     void AffectByEntity(LevelEntity& other) override;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Lets the entity blast its own tile or, with a big explosion, the four next to it too.
+// Lets the entity explode. A small explosion damages only its own tile, a big one also the four tiles next to it.
 class ExplosionComponent final : public EntityComponent {
 public:
     bool smallExplosion = false;
@@ -20,17 +20,17 @@ public:
     void Explode(bool bigExplosion);
 
 private:
-    // A crown may change what the template says, until the end of the entity's life.
+    // The values of the template. A crown can change the settings until the entity returns to its pool.
     bool _explodesOnDestroyByDefault = true;
     bool _isHurtByExplosionsByDefault = true;
 };
 
 namespace ExplosionComponentExtensions {
 
-// When the entity begins to be destroyed. What falls into water doesn't go off.
+// Call this when the destruction of the entity begins. Entities that fall into water don't explode.
 void ExplodeIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
 
-// Destroyed, if it is something that explodes then.
+// Whether the entity has exploded in the course of its destruction.
 bool IsExploded(const LevelEntity& entity);
 
 } // namespace ExplosionComponentExtensions

@@ -48,7 +48,7 @@ void FreezableComponent::Unaffect(LevelEntity& other, bool checkTouchingEntities
         Thaw();
 }
 
-// A frozen body slides like a block.
+// Makes the entity slide like a block when it is pushed.
 void FreezableComponent::Freeze() {
     SetAnimationFrozen(true);
     if (MovementComponent* movement = entity->movementComponent) {

@@ -7,8 +7,8 @@ namespace warren {
 
 class MovementComponent;
 
-// Ice. What is frozen stands still, slides like a block when pushed, and can't be poisoned or charmed. It puts out what
-// burns instead of freezing it.
+// The ice effect. A frozen entity stands still, slides like a block when it is pushed, and can't be poisoned or
+// charmed. Ice doesn't freeze a burning entity, but puts out the fire.
 class FreezableComponent : public EffectComponent {
 public:
     FreezableComponent();
@@ -21,7 +21,7 @@ public:
     void AffectByEntity(LevelEntity& other) override;
     void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects) override;
 
-    // Stops or goes on with everything the entity plays, and tells its character.
+    // Pauses or continues all animations of the entity, and sets the status of the character.
     void SetAnimationFrozen(bool isFrozen);
 
 private:

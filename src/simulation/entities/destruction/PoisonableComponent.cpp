@@ -19,7 +19,7 @@ const EffectComponent::Traits& PoisonableComponent::GetTraits() const {
     return Poison;
 }
 
-// Ice keeps it out.
+// A frozen entity can't be poisoned.
 bool PoisonableComponent::ShouldAffectByEntity(const LevelEntity& other) const {
     return !FreezableComponentExtensions::IsAnimationFrozen(entity) && EffectComponent::ShouldAffectByEntity(other);
 }

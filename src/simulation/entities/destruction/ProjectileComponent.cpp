@@ -65,7 +65,7 @@ void ProjectileComponent::ShootFromEntity(LevelEntity& shootingEntity, Direction
         entity->environment->projectileSystem->QueueProjectileMovement(*entity, direction);
 }
 
-// Where it begins is no movement.
+// Placing the projectile doesn't count as movement.
 void ProjectileComponent::PlaceAt(Vector2 position, bool isFlat) {
     entity->positionTracker->UpdatePosition(position);
     entity->positionTracker->ClearTranslation();
@@ -104,7 +104,7 @@ void ProjectileComponent::ConvertToElementalType(ElementalType elementalType) {
     if (!converted)
         return;
 
-    // Nothing would ever end a flight of 0 ticks.
+    // At least one tick, because a flight of 0 ticks would never end.
     const EasingComponent& easing = *entity->easingComponent;
     const int remainingTicks = std::max(1, FloatExtensions::RoundToInt(easing.TicksUntilComplete()));
     const Vector2 endPosition = easing.EaseEndPosition();

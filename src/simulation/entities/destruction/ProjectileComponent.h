@@ -15,7 +15,7 @@ public:
 
     LivingEntity shooter;
     Direction direction = Direction::None;
-    Vector2 displayOffset; // where it is drawn, from where it is
+    Vector2 displayOffset; // the projectile is drawn this much off its position, in tiles
 
     static const Record<ProjectileComponent>& Settings();
 
@@ -24,12 +24,13 @@ public:
 
     int LifetimeTimeScaledTicks() const { return 2 * lifetimeTicks; }
 
-    // Puts it into the shooter's level. It starts to fly at the end of the tick.
+    // Adds the projectile to the shooter's level. It starts to fly at the end of the tick.
     void ShootFromEntity(LevelEntity& shootingEntity, Direction shootDirection);
 
     void EaseThenDestroy(int timeScaledTicks, Vector2 endPosition);
 
-    // Another projectile, of the new element, flies on in its place. Nothing when there is none of that element.
+    // Replaces the projectile by one of the given element, which flies on. Does nothing if there
+    // is none of that element.
     void ConvertToElementalType(ElementalType elementalType);
 
 private:

@@ -20,7 +20,7 @@ bool ProjectileDestroyComponent::ShouldDestroyByEntity(const LevelEntity& other)
            CollisionComponentExtensions::IsSolid(&other);
 }
 
-// A shooter that stands still is not hit by its own shot, nor are the spikes that it stands in.
+// A projectile doesn't hit its own shooter, unless that runs into it, nor the spikes on which the shooter stands.
 bool ProjectileDestroyComponent::IsSafeFromShooter(const LevelEntity& other) const {
     const LevelEntity* shooter = entity->projectileComponent->shooter.Get();
     if (!shooter)

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A projectile ends at whatever is solid and as high as it flies, and stops where it was hit.
+// A projectile is destroyed by solid entities at the height at which it flies. It stops where it hit them.
 class ProjectileDestroyComponent : public DestroyComponent {
 public:
     bool ShouldDestroyByEntity(const LevelEntity& other) const override;

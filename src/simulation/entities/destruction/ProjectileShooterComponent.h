@@ -9,13 +9,13 @@ namespace warren {
 
 class ProjectileShooterComponent final : public EntityComponent {
 public:
-    // From the centre of the shooter to where its projectiles begin.
+    // Distance from the centre of the shooter to the point where its projectiles start.
     float projectileSpawnDistance = 0.4f;
 
-    // Where its projectiles are drawn, from where they are.
+    // Its projectiles are drawn this much off their position, in tiles.
     Vector2 projectileDisplayOffset;
 
-    // The entity to shoot, instead of the projectile of the shooter's element.
+    // Name of the entity to shoot. If empty, it is the projectile of the shooter's element.
     std::string projectileTemplateOverride;
 
     static const Record<ProjectileShooterComponent>& Settings();
@@ -24,7 +24,7 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // Has no place in the level before it is shot. Null when there is no projectile of the element.
+    // Returns a projectile that isn't in the level yet, or null if there is none of the shooter's element.
     LevelEntity* CreateProjectile();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Of two saws that meet, the softer one never survives alone.
+// If a saw is destroyed by another one that isn't harder, both are destroyed.
 class SawDestroyComponent final : public DestroyComponent {
 public:
     bool ShouldDestroyByEntity(const LevelEntity& other) const override;

@@ -41,7 +41,7 @@ void TurretComponent::OnPool() {
     _timeScaledTicksUntilAttack = 0;
 }
 
-// The update of the same tick is still to come and must not shorten the first wait.
+// Adds one update to the first interval, because the update of this same tick is still to come and would shorten it.
 void TurretComponent::OnEnvironmentSpawnComplete(LevelEnvironment& environment) {
     AttackAndQueueNextAttack();
     _timeScaledTicksUntilAttack += environment.SyncedDeltaTicks();

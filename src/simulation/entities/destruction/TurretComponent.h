@@ -5,10 +5,11 @@
 
 namespace warren {
 
-// Shoots four times in each full turn. Odd but meant: one that is switched off stands still and goes on shooting.
+// Shoots four times per revolution. A turret that is switched off stands still but continues to
+// shoot, which is intended.
 class TurretComponent final : public EntityComponent, public ISyncedUpdatable, public IEnvironmentSpawnListener {
 public:
-    // Of its projectiles, once the turret floats.
+    // How far off their position its projectiles are drawn, once the turret floats.
     Vector2 subterraneanProjectileDisplayOffset;
 
     static const Record<TurretComponent>& Settings();

@@ -75,7 +75,7 @@ void AttackComponent::SyncedUpdate(int, int timeScaledTicks) {
         EndAttack();
 }
 
-// --- Whom it attacks
+// --- Choosing targets
 
 bool AttackComponent::ShouldAttackEntity(const LevelEntity& other) const {
     return !(shouldIgnoreAttack && shouldIgnoreAttack(other)) && ShouldAttackEntityDefault(other);
@@ -94,7 +94,7 @@ bool AttackComponent::ShouldActiveAttackDestroyEntity(const LevelEntity& other) 
         (shouldIgnoreAttack && shouldIgnoreAttack(other)))
         return false;
 
-    // Spikes and what stands on them leave each other alone.
+    // Spikes and the entities that stand on them don't destroy each other.
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     return !ground || !ground->groundComponent ||
            ground->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) != &other;
@@ -164,7 +164,7 @@ void AttackComponent::OnStuck() {
         entity->cooldownComponent->Cooldown();
 }
 
-// --- What a replay compares
+// --- State for replays
 
 int32_t AttackComponent::StateHash() const {
     int32_t hash = isAttacking;

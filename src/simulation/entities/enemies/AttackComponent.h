@@ -12,32 +12,33 @@ namespace warren {
 class AttackSensor;
 class ColliderComponent;
 
-// Lets an entity destroy others. An attack runs from AttackInDirection to EndAttack. While it does, the entity destroys
-// what its own body touches and, within a window of ticks, what its destroy sensor touches: a collider on the child
-// object named "destroySensor".
+// Lets an entity destroy others. An attack runs from AttackInDirection() to EndAttack(). Meanwhile the entity destroys
+// what its body touches. For a part of that time it also destroys what its destroy sensor touches: the collider on the
+// child object named "destroySensor".
 //
-// On its own it is the attack of what is dangerous all the time, like a saw: give it `isAttacking` in the template.
+// Set `isAttacking` in the template of entities that are always dangerous, such as saws.
 class AttackComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     bool isAttacking = false;
 
-    // While attacking, the body destroys too.
+    // Whether the entity's body destroys what it touches during an attack.
     bool attacksOnContact = true;
 
-    // In gameplay ticks since the attack began. Without a duration an attack ends only when something ends it.
+    // In gameplay ticks since the start of the attack. If `attackDurationInTicks` is 0, the attack lasts
+    // until EndAttack() is called.
     int attackDurationInTicks = 0;
     int attackOnTick = 0;
     int attackOffTick = 0;
 
     std::string attackHitSound;
 
-    // Either may be missing.
+    // Both may be null.
     AttackSensor* attackSensor = nullptr;
     ColliderComponent* destroySensor = nullptr;
 
     Event<> onAttackWillStart;
 
-    // A component beside this one may spare entities from the attack. Set once, when the entity is created.
+    // Another component of the entity may set this, to spare certain entities. Set once, when the entity is created.
     std::function<bool(const LevelEntity&)> shouldIgnoreAttack;
 
     static const Record<AttackComponent>& Settings();
@@ -50,14 +51,15 @@ public:
     int32_t StateHash() const override;
     std::string StateDescription() const override;
 
-    // To be destroyed by this entity. What has no hardness never is.
+    // Whether the other entity is harder than this one, and so can't be destroyed by it. False if
+    // either has no hardness.
     bool IsTooHard(const LevelEntity& other) const;
 
-    // Whether to start an attack against the entity.
+    // Whether this entity should start to attack the other one.
     bool ShouldAttackEntity(const LevelEntity& other) const;
-    // Whether a running attack destroys the entity once it reaches it.
+    // Whether a running attack destroys the other entity when it reaches it.
     bool ShouldActiveAttackDestroyEntity(const LevelEntity& other) const;
-    // Whether the running attack reaches the entity now, and destroys it.
+    // Whether the running attack has reached the other entity now, and destroys it.
     bool IsQueuedToDestroyEntity(const LevelEntity& other) const;
 
     // Whether the running attack can destroy anything now.
@@ -66,21 +68,21 @@ public:
     virtual Direction DirectionForAttack(const LevelEntity& other) const;
     virtual bool CanAttack() const;
 
-    // The triggerer is who made this entity attack, if anybody did.
+    // `triggerer` is the entity that made this one attack, or null.
     virtual void AttackInDirection(Direction direction, LevelEntity* triggerer = nullptr);
     virtual void EndAttack();
 
 protected:
     virtual bool ShouldAttackEntityDefault(const LevelEntity& other) const;
 
-    // For those that need a firm stand: neither moving nor hindered in any way.
+    // Whether an attacker that needs firm ground can attack now: not while it is moving, spawning,
+    // frozen or off the ground.
     bool IsReadyOnGround() const;
     bool IsDestroySensorActive() const;
 
-    // Since the attack began.
     int timeScaledTicksSinceAttack = 0;
 
-    // The three numbers of ticks above, twice.
+    // `attackDurationInTicks`, `attackOnTick` and `attackOffTick`, converted to time-scaled ticks.
     int attackDurationInTimeScaledTicks = 0;
     int attackOnTimeScaledTick = 0;
     int attackOffTimeScaledTick = 0;

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Notices for an attacker what comes into its reach: it makes targets of what the attack would destroy, and starts the
-// attack. Stands on a child object with a collider, or beside the attacker's own body.
+// Detects entities in reach of an attacker. Adds those that the attack would destroy to its targets, and starts the
+// attack. Must be on a child object with a collider, or on the attacker's own object.
 class AttackSensor final : public EntityComponent, public IContactListener {
 public:
     enum CheckAttackResult : unsigned { None = 0, Ignored = 1, TargetAdded = 2, AttackBegan = 4 };
@@ -21,12 +21,12 @@ public:
 
     unsigned AddTargetOrInvokeAttackIfNeeded(LevelEntity& other);
 
-    // Acts on what is in reach at this moment, where contacts are told only after the next step. Returns the flags of
-    // all of them.
+    // Handles everything that is in reach now, instead of waiting for the contacts of the next collision step. Returns
+    // the combined CheckAttackResult flags.
     unsigned CheckTriggers();
 
 private:
-    std::vector<LevelEntity*> _entitiesInContact; // only used within a check
+    std::vector<LevelEntity*> _entitiesInContact; // buffer for CheckTriggers(), reused to avoid allocations
 };
 
 } // namespace warren

@@ -61,7 +61,7 @@ void FollowComponent::QueueForUpdate() {
         entity->environment->followSystem->QueueFollowerForUpdate(*entity);
 }
 
-// --- Whom it follows
+// --- Choosing a target
 
 bool FollowComponent::ShouldUseAI() const {
     return entity->environment->gameState->ShouldUseAI() && !DestroyComponentExtensions::IsDestroyed(entity) &&
@@ -117,7 +117,7 @@ void FollowComponent::PopulatePath(Coordinate start, Coordinate end) {
 
 void FollowComponent::ClearPath() {
     _path.clear();
-    _prices.fill(NotAsked);
+    _costs.fill(UnknownCost);
 }
 
 bool FollowComponent::IsPathBlocked() const {
@@ -129,22 +129,22 @@ bool FollowComponent::IsPathBlocked() const {
 }
 
 bool FollowComponent::WasQueriedOnPath(Coordinate coordinate) const {
-    return KnownPrice(coordinate) != NotAsked;
+    return KnownCost(coordinate) != UnknownCost;
 }
 
-int32_t FollowComponent::KnownPrice(Coordinate coordinate) const {
-    const auto place = PlaceOfPrice(coordinate);
-    return place ? _prices[*place] : NotAsked;
+int32_t FollowComponent::KnownCost(Coordinate coordinate) const {
+    const auto place = CostIndexOf(coordinate);
+    return place ? _costs[*place] : UnknownCost;
 }
 
-std::optional<size_t> FollowComponent::PlaceOfPrice(Coordinate coordinate) const {
+std::optional<size_t> FollowComponent::CostIndexOf(Coordinate coordinate) const {
     const Coordinate place = coordinate - _searchStart + Coordinate(Reach, Reach);
     if (place.x < 0 || place.x >= Width || place.y < 0 || place.y >= Width)
         return {};
     return static_cast<size_t>(place.y * Width + place.x);
 }
 
-// --- What a cell costs
+// --- Costs of cells
 
 bool FollowComponent::CanWalkToCoordinate(const Pathfinder&, Coordinate coordinate) {
     return IsInReach(coordinate);
@@ -155,30 +155,30 @@ bool FollowComponent::IsInReach(Coordinate coordinate) const {
     return std::abs(way.x) <= Reach && std::abs(way.y) <= Reach;
 }
 
-// Nothing changes during a search, so each cell is priced once, however often it is asked about.
+// Costs don't change during a search, so each cell is calculated only once.
 int32_t FollowComponent::CostForCoordinate(const Pathfinder&, Coordinate coordinate) {
-    const int32_t known = KnownPrice(coordinate);
-    return known != NotAsked ? known : CostForCoordinate(coordinate);
+    const int32_t known = KnownCost(coordinate);
+    return known != UnknownCost ? known : CostForCoordinate(coordinate);
 }
 
 int32_t FollowComponent::CostForCoordinate(Coordinate coordinate) {
     if (!IsInReach(coordinate))
         return BlockedNodeCost;
-    const int32_t price = PriceOf(coordinate);
-    if (const auto place = PlaceOfPrice(coordinate))
-        _prices[*place] = price;
-    return price;
+    const int32_t cost = CalculateCost(coordinate);
+    if (const auto place = CostIndexOf(coordinate))
+        _costs[*place] = cost;
+    return cost;
 }
 
 int32_t FollowComponent::CurrentCost(Coordinate coordinate) {
-    return IsInReach(coordinate) ? PriceOf(coordinate) : BlockedNodeCost;
+    return IsInReach(coordinate) ? CalculateCost(coordinate) : BlockedNodeCost;
 }
 
-int32_t FollowComponent::PriceOf(Coordinate coordinate) {
+int32_t FollowComponent::CalculateCost(Coordinate coordinate) {
     constexpr float Radius = 0.25f;
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const LevelEntity* ownGround = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
-    int32_t price = 0;
+    int32_t cost = 0;
     bool hasGround = false;
     const LevelEnvironment& environment = *entity->environment;
     environment.overlapWorld.FindOverlapping(Shape::Circle(center, Radius), _collidersOnCell, ColliderLayer::BodyMask);
@@ -187,32 +187,33 @@ int32_t FollowComponent::PriceOf(Coordinate coordinate) {
         if (other != ownGround && GroundComponentExtensions::IsGround(other) &&
             (!other->isMoving || other->IsMovingTowards(center)))
             hasGround = true;
-        price += CostForEntity(*other);
+        cost += CostForEntity(*other);
     }
     if (!hasGround)
         return 2 * BlockedNodeCost;
     if (NearestCoordinate(entity)->IsAdjacent(coordinate) && IsOtherMoverProjectedCoordinate(coordinate))
         return BlockedNodeCost;
-    return price + ExtraPriceOf(coordinate);
+    return cost + CalculateExtraCost(coordinate);
 }
 
 int32_t FollowComponent::CostForEntity(const LevelEntity& other) const {
     return other.followCostComponent ? other.followCostComponent->CurrentCost(*entity) : 0;
 }
 
-// Detours cost a little, and so does the way back for one who chases another chaser: two of them would only dance.
-int32_t FollowComponent::ExtraPriceOf(Coordinate coordinate) const {
+// Cells that lead away from the target cost a little more. So does the last cell if the target is a follower, too,
+// because two followers could otherwise step back and forth forever.
+int32_t FollowComponent::CalculateExtraCost(Coordinate coordinate) const {
     const LevelEntity* target = entityToFollow.Get();
     if (!target)
         return 0;
-    int32_t price = 0;
+    int32_t cost = 0;
     if (target->DistanceTo(LevelEnvironment::CenterForCoordinate(coordinate)) > target->DistanceTo(*entity))
-        price += AwayFromFollowerAddedNodeCost;
+        cost += AwayFromFollowerAddedNodeCost;
     const MoveOperationPtr& lastMove = entity->movementComponent->lastMoveOperation;
     if (target->followComponent && lastMove && lastMove->fromLanding &&
         LevelEnvironment::CoordinateAt(lastMove->fromLanding->position) == coordinate)
-        price += LastMoveFromTileAddedNodeCost;
-    return price;
+        cost += LastMoveFromTileAddedNodeCost;
+    return cost;
 }
 
 bool FollowComponent::IsOtherMoverProjectedCoordinate(Coordinate coordinate) const {
@@ -229,7 +230,7 @@ bool FollowComponent::IsOtherMoverProjectedCoordinate(Coordinate coordinate) con
     });
 }
 
-// --- What it does
+// --- Acting
 
 bool FollowComponent::IsBusy() const {
     return entity->attackComponent->isAttacking || CooldownComponentExtensions::IsCoolingDown(entity);

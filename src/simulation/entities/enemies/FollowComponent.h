@@ -16,24 +16,24 @@ namespace warren {
 class FollowSensor;
 struct MoveOperation;
 
-// Whom an enemy chases, on which path, and what it does along it. It prices the cells for its own path finder; the
-// follow system decides when it looks for somebody, plans and acts.
+// Makes an enemy chase another entity: keeps the target and the path, and moves along it. Calculates the cost of each
+// cell for the path finder. The follow system decides when to look for a target, plan and act.
 class FollowComponent : public EntityComponent,
                         public IPathfinderDelegate,
                         public IEnvironmentAddListener,
                         public IEnvironmentRemoveListener,
                         public IRoundStartListener {
 public:
-    // From here on a cell counts as blocked.
+    // Cells that cost at least this much count as blocked.
     static constexpr int BlockedNodeCost = 100;
     static constexpr int AwayFromFollowerAddedNodeCost = 10;
     static constexpr int LastMoveFromTileAddedNodeCost = 5;
 
     std::string beginFollowSound;
-    bool displayCosts = false; // of the cells around it, in debug builds
+    bool displayCosts = false; // in debug builds, shows the costs of the cells around it
 
     LivingEntity entityToFollow;
-    LivingEntity queuedEntityToFollow; // a candidate
+    LivingEntity queuedEntityToFollow; // candidate for the next target
     bool isFollowing = false;
     FollowSensor* followSensor = nullptr;
 
@@ -51,12 +51,12 @@ public:
     void StartFollowing();
     void StopFollowing();
 
-    // From the start cell to the target's; empty when there is none.
+    // The path from the follower's cell to the target's cell. Empty if there is none.
     std::span<const PathfinderNode> CurrentPath() const { return _path; }
     bool HasPath() const { return !_path.empty(); }
     std::optional<Coordinate> PathStartCoordinate() const;
     std::optional<Coordinate> PathEndCoordinate() const;
-    // Whether the last search asked for the price of the cell.
+    // Whether the last search needed the cost of this cell. If so, a change there may change the path.
     bool WasQueriedOnPath(Coordinate coordinate) const;
     void PopulatePath(Coordinate start, Coordinate end);
     void ClearPath();
@@ -65,7 +65,7 @@ public:
     bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(Coordinate coordinate);
-    // The same price, without a note that the path depends on it.
+    // The same cost, but without recording that the path depends on this cell.
     int32_t CurrentCost(Coordinate coordinate);
 
     virtual void ExecuteActionForPath() = 0;
@@ -75,34 +75,34 @@ protected:
     virtual void OnFollowedEntityWillMove(const MoveOperation&) {}
 
     void RotateTo(Direction direction);
-    // The first step of the path, when the follower still stands at its start.
+    // Takes the first step of the path, if the follower still stands at its start.
     void MoveAlongPath();
-    // Attacking, or resting.
+    // Whether the entity is attacking or cooling down.
     bool IsBusy() const;
 
 private:
     // How far a follower looks, in cells along each axis.
     static constexpr int Reach = 5;
     static constexpr int Width = 2 * Reach + 1;
-    static constexpr int32_t NotAsked = -1;
+    static constexpr int32_t UnknownCost = -1;
 
     void QueueForUpdate();
     bool IsInReach(Coordinate coordinate) const;
-    int32_t PriceOf(Coordinate coordinate);
-    int32_t ExtraPriceOf(Coordinate coordinate) const;
+    int32_t CalculateCost(Coordinate coordinate);
+    int32_t CalculateExtraCost(Coordinate coordinate) const;
     bool IsOtherMoverProjectedCoordinate(Coordinate coordinate) const;
 
-    // NotAsked, too, for a cell that the search could not reach; such a cell has no place.
-    int32_t KnownPrice(Coordinate coordinate) const;
-    std::optional<size_t> PlaceOfPrice(Coordinate coordinate) const;
+    // UnknownCost if the last search didn't need the cost of this cell.
+    int32_t KnownCost(Coordinate coordinate) const;
+    std::optional<size_t> CostIndexOf(Coordinate coordinate) const;
 
     Pathfinder _pathfinder{*this};
     std::vector<PathfinderNode> _path;
 
-    // Of the cells that the last search asked about, row by row around the cell where it began.
-    std::array<int32_t, Width * Width> _prices{};
+    // The costs that the last search needed, row by row, with the start of the search in the centre.
+    std::array<int32_t, Width * Width> _costs{};
     Coordinate _searchStart;
-    std::vector<ColliderId> _collidersOnCell; // only used while one is priced
+    std::vector<ColliderId> _collidersOnCell; // buffer for CalculateCost(), reused to avoid allocations
 
     LivingEntity _watchedEntity;
     Subscription _watchedMoves;

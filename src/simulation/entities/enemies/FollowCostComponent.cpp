@@ -22,7 +22,7 @@ int FollowCostComponent::CurrentCost(const LevelEntity& follower) const {
     if (entity->floatableComponent && GroundComponentExtensions::IsGround(entity))
         return 0;
 
-    // Whoever is on the player's side keeps out of the way.
+    // Followers on the player's side keep out of the player's way.
     if (entity == entity->environment->localPlayer && follower.charmableComponent &&
         !follower.charmableComponent->IsEnemy(entity))
         return BlockedCost;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// How hard it is for a follower to enter the tile where the entity stands. 100 is blocked.
+// How hard it is for followers to enter the tile on which the entity stands. 100 means that the tile is blocked.
 class FollowCostComponent : public EntityComponent {
 public:
     static constexpr int BlockedCost = 100;
@@ -18,13 +18,13 @@ public:
     virtual int CurrentCost(const LevelEntity& follower) const;
 };
 
-// Blocked for followers that the element would affect.
+// The tile is blocked for followers that the entity's element would affect.
 class ElementalCostComponent final : public FollowCostComponent {
 public:
     int CurrentCost(const LevelEntity& follower) const override;
 };
 
-// Free while the spikes are down.
+// The tile is blocked while the spikes are raised, and otherwise free.
 class SpikesCostComponent final : public FollowCostComponent {
 public:
     int CurrentCost(const LevelEntity& follower) const override;

@@ -17,7 +17,7 @@ void FollowSensor::OnCreate() {
         [this](bool, LevelEntity&) { ClearIgnoredFriendlyCollisions(); });
 }
 
-// The level forgets what an entity ignores when it leaves.
+// The overlap world forgets ignored contacts by itself when an entity leaves the level.
 void FollowSensor::OnPool() {
     _ignoredFriends.clear();
 }

@@ -7,9 +7,9 @@
 
 namespace warren {
 
-// Notices for a follower who comes near. Stands on a child object with a collider.
+// Detects entities that come near a follower. Must be on a child object with a collider.
 //
-// It stops listening to friends, until somebody changes sides: then they are noticed as if they had just come.
+// Friends are ignored until they or the follower change sides. Then they are detected as if they had just come near.
 class FollowSensor final : public EntityComponent, public IContactListener {
 public:
     ColliderComponent* mainCollider = nullptr;

@@ -26,10 +26,10 @@ namespace warren {
 
 namespace {
 
-// In gameplay ticks since the attack began.
+// The phases of an attack, in gameplay ticks since its start.
 struct Timings {
     int duration;
-    int on; // the ram hits from here on
+    int on; // first tick in which the ram hits
     int off;
     int stunCheck;
 };
@@ -158,7 +158,7 @@ void GoatAttackComponent::StunIfBlocked() {
                                                               blocker->tileObject->materialType, Horns);
 }
 
-// A shield counts before all others, then the last one found.
+// Returns the shield that stops the goat, if there is any, otherwise the last obstacle found.
 LevelEntity* GoatAttackComponent::EntityCausingStun() {
     if (LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(entity))
         return shield;

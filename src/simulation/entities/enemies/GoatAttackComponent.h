@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Rams the tile in front of it. When something there doesn't give way, the goat is stunned instead and hits nothing.
+// Rams the tile in front of the goat. If something there can't be destroyed, the goat is stunned and hits nothing.
 class GoatAttackComponent final : public AttackComponent, public IRoundStartListener {
 public:
     int stunDurationInTicks = 18;
@@ -37,7 +37,7 @@ private:
     bool _isStunned = false;
     int _timeScaledTicksSinceStun = 0;
     int _stunCheckTimeScaledTick = 0;
-    std::vector<LevelEntity*> _entitiesAhead; // only used within a check
+    std::vector<LevelEntity*> _entitiesAhead; // buffer for EntityCausingStun(), reused to avoid allocations
 };
 
 } // namespace warren

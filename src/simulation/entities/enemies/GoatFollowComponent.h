@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Walks up to whom it follows and faces it; its sensor starts the attack.
+// Walks up to its target and faces it. The attack sensor then starts the attack.
 class GoatFollowComponent final : public FollowComponent {
 public:
     void ExecuteActionForPath() override;
@@ -13,7 +13,7 @@ protected:
     void OnFollowedEntityWillMove(const MoveOperation& operation) override;
 
 private:
-    // Next to its target, or cut off from it.
+    // Whether the goat is next to its target, or its way is blocked.
     bool IsAtEndOfWalk() const;
 };
 

@@ -30,7 +30,7 @@ void RotatingSawComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
         return;
     environment.AddLevelEntity(*sawEntity);
 
-    // The rod holds it, not what happens to lie under its tip.
+    // The rod holds the saw, so the saw must not belong to the ground that happens to be under it.
     sawEntity->groundedComponent->UngroundFrom(sawEntity->groundedComponent->groundEntityToCenterTo);
 }
 
@@ -44,7 +44,7 @@ void RotatingSawComponent::OnEnvironmentWillRemove(LevelEnvironment& environment
         environment.RemoveEntity(*saw);
 }
 
-// Its id follows from the rod's, so it is the same whenever the level is built.
+// The saw's id is derived from that of the rod, so that it is the same whenever the level is built.
 LevelEntity* RotatingSawComponent::CreateSawEntity(LevelEnvironment& environment) {
     const TileObjectPtr tileObject = LocalBuilderItemManager::GetTileObject(sawTemplate);
     if (!tileObject)

@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// A rod that turns, with a saw of its own at the tip. The saw lives exactly as long as the rod is in the level.
+// A rotating rod with a saw at its tip. The saw is an entity of its own, which exists as long as
+// the rod is in the level.
 class RotatingSawComponent final : public EntityComponent,
                                    public IEnvironmentAddListener,
                                    public IEnvironmentSetUpListener,
@@ -16,7 +17,7 @@ public:
     std::string sawTemplate;
     float rodLength = 1;
 
-    // Null when there is none.
+    // The saw at the tip; may be null.
     LevelEntity* sawEntity = nullptr;
 
     static const Record<RotatingSawComponent>& Settings();
@@ -28,7 +29,7 @@ public:
     void UpdateSawPosition();
     Coordinate SawStartCoordinate() const;
 
-    // For a rotation in degrees, clockwise from north.
+    // `rotation` is in degrees, clockwise from north.
     Vector2 LocalRodTipPosition(float rotation) const;
     Vector2 DesiredSawPosition(float rotation) const;
 

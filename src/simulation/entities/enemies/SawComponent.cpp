@@ -47,7 +47,7 @@ void SawComponent::OnUnpooled() {
 void SawComponent::OnPool() {
     Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, idleSound);
     if (std::exchange(rotatingSaw, nullptr))
-        entity->rotationalMovementComponent = nullptr; // it was the rod's
+        entity->rotationalMovementComponent = nullptr; // it belongs to the rod
 }
 
 void SawComponent::OnEnvironmentWillRemove(LevelEnvironment&) {
@@ -79,7 +79,7 @@ void SawComponent::OnReversedByEntity() {
     SetSkeletonAnimation(*entity, AnimationTrack::Secondary, isUpright ? "bounce_ns" : "bounce_ew");
 }
 
-// A shield only keeps a saw out while nobody crosses its border.
+// A shield protects the other entity from the saw, unless one of them is crossing the border of the shield.
 bool SawComponent::ShouldIgnoreAttack(const LevelEntity& other) const {
     const LevelEntity* shieldOfOther = ShieldComponentExtensions::GetCurrentShield(&other);
     if (ShieldComponentExtensions::GetCurrentShield(entity) == shieldOfOther)

@@ -9,13 +9,13 @@ namespace warren {
 
 class RotatingSawComponent;
 
-// A blade, loose or at the tip of a rod. Its attack component does the cutting; this one spares what stands behind a
-// shield.
+// A saw blade, either loose or at the tip of a rod. AttackComponent does the cutting. This component spares entities
+// that are protected by a shield.
 class SawComponent final : public EntityComponent, public ISyncedUpdatable, public IEnvironmentRemoveListener {
 public:
     std::string idleSound;
 
-    // Null for a loose saw.
+    // The rod that holds the saw; null for a loose saw.
     RotatingSawComponent* rotatingSaw = nullptr;
 
     static const Record<SawComponent>& Settings();
@@ -28,7 +28,8 @@ public:
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !rotatingSaw; }
 
-    // Where it is heading, for a saw on a rod the tangent of its circle. Zero while it stands still.
+    // The direction in which the blade moves. On a rod, it is the tangent of the circle. Zero
+    // while the saw stands still.
     Vector2 DirectionVector() const;
 
     bool ShouldIgnoreAttack(const LevelEntity& other) const;

@@ -30,7 +30,7 @@ constexpr int ChargeDurationInTicks(int speed) {
     return speed == 1 ? 8 : speed == 3 ? 5 : 6;
 }
 
-// The only steps without an animation of their own.
+// Only the steps of a charge have no animation name.
 bool IsStepOfCharge(const MoveOperation& operation) {
     return operation.baseAnimationName.empty();
 }
@@ -82,7 +82,7 @@ void SnowmanAttackComponent::OnRoundStart() {
     attackSensor->Owner().SetActive(true);
 }
 
-// --- Whom it attacks
+// --- Choosing targets
 
 bool SnowmanAttackComponent::ShouldAttackEntityDefault(const LevelEntity& other) const {
     const LevelEntity* target = _follow->entityToFollow.Get();

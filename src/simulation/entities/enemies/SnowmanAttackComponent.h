@@ -7,7 +7,7 @@ namespace warren {
 
 class SnowmanFollowComponent;
 
-// Winds up and charges some tiles in one direction, crushing what it pins.
+// Winds up, then charges over several tiles in one direction, and crushes what it pins against something.
 class SnowmanAttackComponent final : public AttackComponent, public IRoundStartListener {
 public:
     int chargeTileDistance = 3;
@@ -41,9 +41,9 @@ private:
     SnowmanFollowComponent* _follow = nullptr;
 
     int _preAttackDurationInTimeScaledTicks = 0;
-    int _chargeDurationInTimeScaledTicks = 0; // of one tile
+    int _chargeDurationInTimeScaledTicks = 0; // duration of the charge over one tile
 
-    int _chargeCount = 0; // tiles so far
+    int _chargeCount = 0; // number of tiles in this charge so far
     LivingEntity _triggerer;
     bool _disablesCrushNextFrame = false;
 };

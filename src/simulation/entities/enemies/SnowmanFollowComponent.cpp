@@ -28,7 +28,7 @@ void SnowmanFollowComponent::ExecuteActionForPath() {
         return;
     }
 
-    // A price of exactly that means nothing but one obstacle that the snowman can smash.
+    // This exact cost means that the only obstacle on the cell is one that the snowman can destroy.
     const Coordinate next = path[1].coordinate;
     if (path[1].gCost == CostForDestroyableBlockingEntity && NearestCoordinate(entity) == path[0].coordinate &&
         CostForCoordinate(next) >= CostForDestroyableBlockingEntity)

@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// Charges at whom it follows as soon as the way is straight and clear, and through what it can destroy on its path.
+// Charges at its target as soon as the way is straight and clear. Also charges at obstacles on its
+// path that it can destroy.
 class SnowmanFollowComponent final : public FollowComponent {
 public:
     static constexpr int CostForDestroyableBlockingEntity = 80;

@@ -69,7 +69,7 @@ void SpikesAttackComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) 
         if (onAttackActiveChanged)
             onAttackActiveChanged(isActive);
     }
-    // What stands on rising spikes touches them already, so no new contact will tell.
+    // Entities that stand on rising spikes already touch them, so there won't be a new contact.
     if (isActive)
         attackSensor->CheckTriggers();
 }

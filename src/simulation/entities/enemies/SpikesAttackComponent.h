@@ -4,11 +4,11 @@
 
 namespace warren {
 
-// Rises and falls with the toggle engine. Spikes are flat while they are harmless, and only what is not flat either can
-// be hurt by raised ones.
+// Raises and lowers the spikes together with the toggle engine. Lowered spikes are flat and harmless. Raised spikes
+// harm only entities that aren't flat.
 class SpikesAttackComponent final : public AttackComponent {
 public:
-    // Told when the spikes become dangerous or harmless. Set once, when the entity is created.
+    // Called when the spikes become dangerous or harmless. Set once, when the entity is created.
     std::function<void(bool isActive)> onAttackActiveChanged;
 
     bool IsAttackActive() const;

@@ -4,12 +4,12 @@
 
 namespace warren {
 
-// Stops turning, shoots one projectile and turns on.
+// The attack of a turret: it stops turning, shoots one projectile, and then turns on.
 class TurretAttackComponent final : public AttackComponent {
 public:
     std::string shootSound;
 
-    // Only while the attack ends: then the rotation may start again.
+    // True only while the attack is ending, because the rotation may start again then.
     bool isReadyForRotation = false;
 
     static const Record<TurretAttackComponent>& Settings();

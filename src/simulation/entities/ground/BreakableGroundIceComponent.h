@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Ground of ice, slippery until a fire has melted it to the end.
+// Ground made of ice. It is slippery until fire has melted it completely.
 class BreakableGroundIceComponent : public EntityComponent {
 public:
     void OnCreate() override;

@@ -5,13 +5,13 @@
 
 namespace warren {
 
-// What the living share: a status to be seen, and the potions that they use by themselves.
+// Common to the rabbit and all enemies: the status that is displayed, and potions that are used automatically.
 class CharacterComponent : public EntityComponent {
 public:
     enum class Status { None, Frozen, Stunned };
 
     bool canPickUpItems = true;
-    bool allowRotation = false; // otherwise it starts facing south
+    bool allowRotation = false; // if false, the character starts facing south
     Status status = Status::None;
 
     static const Record<CharacterComponent>& Settings();
@@ -22,9 +22,9 @@ public:
 
     void SetStatus(Status newStatus) { status = newStatus; }
 
-    // It has one and is off land, or will be after its move.
+    // Whether the character has a land potion and is off the ground, or will be after its step.
     bool CanUseLandPotion() const;
-    // Makes ground at the place and stands, or lands, on it.
+    // Creates ground at the position, and puts the character on it.
     void UseLandPotionAtPosition(Vector2 position);
 
     bool CanBeCharmedByEntity(const LevelEntity& other) const;

@@ -15,7 +15,7 @@ namespace warren {
 void ElementPitComponent::OnCreate() {
     _effect = EffectComponentExtensions::GetEffectComponent(entity, entity->kind.elementalType);
     if (!_effect)
-        return; // the catalogue gives it none
+        return; // the catalogue defines no element for this pit
     entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { OnToggleChanged(isOn); });
     entity->toggleComponent->onStartOnChanged.AddForever([this](bool) { _effect->SyncedUpdate(0, 1); });
     entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { ConvertProjectile(other); });
@@ -50,7 +50,8 @@ void ElementPitComponent::ConvertProjectilesInContact() {
         ConvertProjectile(*other);
 }
 
-// A plain projectile takes the element of any pit that is on, one with an element only that of a pit in full effect.
+// A projectile without an element takes that of any pit that is switched on. A projectile with another element takes it
+// only while the pit's effect is active.
 void ElementPitComponent::ConvertProjectile(LevelEntity& other) {
     if (!entity->toggleComponent->isOn || !other.projectileComponent ||
         DestroyComponentExtensions::IsDestroyed(&other) || !EasingComponentExtensions::IsEasingIntoPosition(&other))

@@ -6,7 +6,8 @@ namespace warren {
 
 class EffectComponent;
 
-// A pit of fire, ice, poison or charm that its toggle switches. It gives its element to the projectiles that fly over.
+// A pit of fire, ice, poison or charm, which a toggle switches on and off. Projectiles that fly
+// over it take its element.
 class ElementPitComponent : public EntityComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.elementPitComponent, this); }
@@ -20,7 +21,7 @@ private:
     void ConvertProjectilesInContact();
     void ConvertProjectile(LevelEntity& other);
 
-    EffectComponent* _effect = nullptr; // of the pit's element
+    EffectComponent* _effect = nullptr; // the effect of the pit's element; null if it has none
 };
 
 } // namespace warren

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// What all enemies share: one placed with an element wears its crown.
+// Base class of all enemies. An enemy to which the level gives an element wears the crown of that element.
 class EnemyComponent : public EntityComponent {
 public:
     void OnUnpooled() override;

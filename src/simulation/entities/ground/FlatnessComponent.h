@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Lies flat on the ground now, so that projectiles and attacks pass over it.
+// Whether the entity lies flat on the ground, so that projectiles and attacks pass over it.
 class FlatnessComponent : public EntityComponent {
 public:
     bool isFlat = true;

@@ -83,10 +83,10 @@ void FloatableComponent::AttemptDepress(const LevelEntity& other) {
 
 void FloatableComponent::OnContact(CollisionPhase, LevelEntity& other) {
     if (other.groundedComponent)
-        LiftIfDeserted();
+        LiftIfEmpty();
 }
 
-void FloatableComponent::LiftIfDeserted() {
+void FloatableComponent::LiftIfEmpty() {
     if (_isDepressed && entity->groundComponent->GroundedEntities().empty())
         Lift();
 }

@@ -9,10 +9,11 @@
 
 namespace warren {
 
-// Floats, and is ground from the moment it comes to rest off ground. It dips under whoever lands on it.
+// Lets an object float where there is no ground. Once it has come to rest there, others can stand on it. It dips under
+// an entity that lands on it.
 class FloatableComponent : public EntityComponent, public IContactListener {
 public:
-    std::vector<Theme> activeThemes; // elsewhere it sinks like anything else
+    std::vector<Theme> activeThemes; // themes in which it floats; in others it sinks or burns
     std::string floatStartSound;
     std::string depressSound;
     std::string liftSound;
@@ -31,11 +32,11 @@ public:
     bool IsDepressed() const { return _isDepressed; }
     void Depress();
 
-    // Rises when the last one has left.
+    // Rises when the last entity has left.
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
-    // Who was destroyed here has no more contacts that could end.
-    void LiftIfDeserted();
+    // Call this after an entity on this object was destroyed, because that doesn't end a contact.
+    void LiftIfEmpty();
 
 private:
     void AttemptDepress(const LevelEntity& other);

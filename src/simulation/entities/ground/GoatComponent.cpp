@@ -12,7 +12,7 @@ void GoatComponent::OnCreate() {
     entity->pushComponent->onPush.AddForever([this](LevelEntity& other) { OnPush(other); });
 }
 
-// It bounces off its friends and runs its enemies down.
+// The goat recoils from friendly characters, but runs over enemies.
 void GoatComponent::OnPush(LevelEntity& other) {
     if (other.characterComponent && !FreezableComponentExtensions::IsAnimationFrozen(&other) &&
         !entity->charmableComponent->IsEnemy(&other))

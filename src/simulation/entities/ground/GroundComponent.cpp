@@ -72,7 +72,7 @@ void GroundComponent::BecomeGround() {
     onBecomeGround.Raise();
 }
 
-// One entity that falls may take others with it, so each is asked again whether it still stands here.
+// An entity that falls may take others with it, so each is checked again before it falls, too.
 void GroundComponent::OnDidDestroy() {
     if (!isGround)
         return;
@@ -88,7 +88,8 @@ void GroundComponent::OnDidDestroy() {
     }
 }
 
-// While a level is built only the list is kept: the end of its set-up decides on all collisions at once.
+// While a level is being built, only the list is updated. CollisionSystem handles all collisions
+// at the end of the set-up.
 void GroundComponent::GroundEntity(LevelEntity& other) {
     if (std::ranges::find(_groundedEntities, &other) == _groundedEntities.end())
         _groundedEntities.push_back(&other);

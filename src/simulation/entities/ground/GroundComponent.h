@@ -10,15 +10,15 @@
 
 namespace warren {
 
-// What others stand on: a tile of ground, or something that floats once it has come to rest. It knows who stands on it;
-// the two sides are only ever changed together, by GroundedComponent.
+// Ground that others can stand on: a tile, or a floating object that has come to rest. Keeps a list of the entities on
+// it. Only GroundedComponent changes that list, so that both sides always agree.
 class GroundComponent : public EntityComponent {
 public:
-    // False for what only becomes ground when it floats.
+    // False for objects that become ground only when they float.
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
-    Vector2 groundedEntityDisplayOffset; // of who stands here, in tiles; only seen
+    Vector2 groundedEntityDisplayOffset; // entities on this ground are drawn this much off their position, in tiles
 
     Event<> onBecomeGround;
 
@@ -28,10 +28,10 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // In the order in which they came. Must be copied before entities come or go.
+    // In the order in which they arrived. Copy the list before entities come or go.
     const std::vector<LevelEntity*>& GroundedEntities() const { return _groundedEntities; }
 
-    // The first one that passes; null when none does.
+    // Returns the first entity on this ground that passes the test, or null.
     template<class Test> LevelEntity* GetGroundedEntityPassingTest(const Test& test) const {
         for (LevelEntity* grounded : _groundedEntities) {
             if (test(*grounded))
@@ -41,16 +41,16 @@ public:
     }
     LevelEntity* GroundedObstacleOfType(ObstacleType type) const;
     bool IsGroundForObstacle(ObstacleType type) const { return GroundedObstacleOfType(type) != nullptr; }
-    // Whether somebody stands here who can't take a step.
+    // Whether an entity that can't take steps stands here.
     bool HasStaticGroundedEntity() const;
     LevelEntity* EntityInLayer(TileLayer layer) const;
     LevelEntity* BottomLayerEntity() const { return EntityInLayer(TileLayer::Bottom); }
 
-    // It floats off and will be ground where it comes to rest.
+    // Whether the object is moving off the ground and will float, so that it becomes ground.
     bool WillBeGround() const;
     void BecomeGround();
 
-    // Whoever stands here loses the ground.
+    // Call this when the ground is destroyed. All entities on it lose their ground.
     void OnDidDestroy();
 
 private:
@@ -63,19 +63,19 @@ private:
     bool _defaultIsSlippery = false;
 };
 
-// All bear null.
+// All functions accept null.
 namespace GroundComponentExtensions {
 
-// None for what only floats.
+// None for floating objects, which aren't ground by their kind.
 GroundType GetGroundType(const LevelEntity* entity);
 
-// A tile of ground by its kind, whether it acts as ground now or not.
+// Whether the entity is ground by its kind, even if it doesn't act as ground now.
 bool IsGroundObject(const LevelEntity* entity);
 bool IsGround(const LevelEntity* entity);
 bool ContainsHole(const LevelEntity* ground);
 bool ContainsStickyEntity(const LevelEntity* ground);
 LevelEntity* GetGroundedStickyEntity(const LevelEntity* ground);
-bool ContainsPortal(const LevelEntity* ground); // that is open
+bool ContainsPortal(const LevelEntity* ground); // false if the portal is closed
 bool ContainsActiveIcePit(const LevelEntity* ground);
 bool IsMusicTile(const LevelEntity* entity);
 

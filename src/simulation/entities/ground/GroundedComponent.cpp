@@ -40,12 +40,12 @@ void GroundedComponent::SyncedUpdate(int, int timeScaledTicks) {
     isStuck = false;
     _isAttemptingToUnstick = false;
     _timeScaledTicksSinceStuckAnimationStart = 0;
-    // When the web went meanwhile, the entity may have gone on already.
+    // If the web was destroyed meanwhile, the entity may already be moving.
     if (entity->skeletonAnimationComponent && !entity->isMoving)
         entity->skeletonAnimationComponent->PlayIdleAnimation();
 }
 
-// Only characters struggle.
+// Only characters can struggle free.
 bool GroundedComponent::ShouldStopUpdates() {
     return !entity->characterComponent;
 }

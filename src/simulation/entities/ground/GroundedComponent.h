@@ -10,8 +10,8 @@ namespace warren {
 
 struct MoveOperation;
 
-// Stands on the centre of a ground, or on none. On ground that carries something sticky it gets stuck; a character
-// struggles free when it tries to walk.
+// Keeps an entity at the centre of the ground under it, if there is any. The entity gets stuck if something sticky lies
+// there. A character can struggle free by trying to walk.
 class GroundedComponent : public EntityComponent, public ISyncedUpdatable {
 public:
     LevelEntity* groundEntityToCenterTo = nullptr;
@@ -30,14 +30,16 @@ public:
     bool IsIdle() const override { return !_isAttemptingToUnstick; }
     bool ShouldStopUpdates() override;
 
-    // Leaves the ground before and moves to the centre of the new one. Null leaves it without ground.
+    // Leaves the previous ground and moves the entity to the centre of the new one. Null leaves
+    // the entity without ground.
     void GroundTo(LevelEntity* groundEntity);
     void UngroundFrom(LevelEntity* groundEntity);
 
     bool CanUnstick() const;
     bool IsAttemptingToUnstick() const { return _isAttemptingToUnstick; }
 
-    // A stuck entity tried to move. Nothing when `stickyEntity` is null or it struggles already.
+    // Call this when a stuck entity tries to move. Does nothing if `stickyEntity` is null or the
+    // entity is already struggling.
     void OnStuckMoveOperation(MoveOperation& moveOperation, LevelEntity* stickyEntity);
 
 private:
@@ -48,11 +50,11 @@ private:
     int _stuckAnimationDurationInTimeScaledTicks = 0;
 };
 
-// Both bear null.
+// Both functions accept null.
 namespace GroundedComponentExtensions {
 
-// The ground under an entity. With the delegate, a part answers for its owner: a paddle for its piston, the saw on a
-// rod for the rod.
+// The ground under an entity. With `includeGroundedDelegate`, a part returns the ground of its owner: a paddle that of
+// its piston, the saw at the tip of a rod that of the rod.
 LevelEntity* GroundEntityToCenterTo(const LevelEntity* entity, bool includeGroundedDelegate);
 bool IsGrounded(const LevelEntity* entity);
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// On a part that stands wherever its owner stands.
+// Makes a part of another entity, such as the paddle of a piston, stand on the ground of its owner.
 class GroundedDelegateComponent : public EntityComponent {
 public:
     LevelEntity* groundedDelegate = nullptr;

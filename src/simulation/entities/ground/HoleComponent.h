@@ -10,15 +10,15 @@ namespace warren {
 
 struct MoveOperation;
 
-// One of two holes that are linked: what moves into one goes on out of the other. The way through is the movement
-// component's work, and the movement system keeps both closed to others meanwhile.
+// One of two linked holes: an entity that moves into one comes out of the other. MovementComponent moves it through,
+// and MovementSystem locks both holes for other entities meanwhile.
 class HoleComponent : public EntityComponent {
 public:
     std::string inSound;
     std::string outSound;
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
-    Vector2 entityDisplayOffset; // of who is on its ground, in tiles; only seen
+    Vector2 entityDisplayOffset; // entities on this tile are drawn this much off their position, in tiles
 
     LevelEntityEvent onEntityEntered;
 
@@ -42,7 +42,7 @@ private:
 
 namespace HoleExtensions {
 
-// The hole on a ground; null when there is none.
+// The hole on this ground, or null.
 LevelEntity* GetHoleEntity(const LevelEntity* ground);
 
 } // namespace HoleExtensions

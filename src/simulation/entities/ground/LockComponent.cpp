@@ -41,7 +41,7 @@ void LockComponent::AttemptUnlock(LevelEntity& other) {
     SetSkeletonAnimation(*entity, AnimationTrack::Primary, "unlock");
 }
 
-// To the end before it plays again.
+// Doesn't restart the animation while it is playing.
 void LockComponent::PlayNoKeyAnimation() const {
     constexpr std::string_view NoKey = "no_key";
     const auto playing = CurrentTrackEntry(*entity, AnimationTrack::Primary);

@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// Opens for the local player, who spends a key on it.
+// A lock that the local player can open by using up a key.
 class LockComponent : public EntityComponent {
 public:
-    std::string key; // the name of the item
+    std::string key; // name of the item that opens the lock
     std::string unlockSound;
     std::string lockedSound;
 

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Water or lava, placed where something has gone off ground.
+// Water or lava. Such an entity is created where another one falls off the ground.
 class OffGroundComponent : public EntityComponent {
 public:
     std::string splashParticlesTemplate;
@@ -20,7 +20,7 @@ public:
     void SpawnSplashParticles();
 };
 
-// Both bear null.
+// Both functions accept null.
 namespace OffGroundComponentExtensions {
 
 OffGroundType GetOffGroundType(const LevelEntity* entity);

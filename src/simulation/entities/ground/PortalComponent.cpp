@@ -70,7 +70,7 @@ void PortalComponent::Open() {
         TakeWaitingPlayer();
 }
 
-// He may stand on the threshold when somebody else opens it.
+// The player may already be standing here when another entity opens the portal.
 void PortalComponent::TakeWaitingPlayer() {
     LevelEntity* player = entity->environment ? entity->environment->localPlayer : nullptr;
     const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;
@@ -95,7 +95,7 @@ void PortalComponent::OnEntered(LevelEntity& other) {
     Cues::PlaySound(*entity, onEnterSound);
     const bool isPlayer = &other == entity->environment->localPlayer;
     if (!isPlayer)
-        Cues::SpawnParticles(*entity, "PortalEnterParticles"); // one sees what became of it
+        Cues::SpawnParticles(*entity, "PortalEnterParticles"); // so that the player sees where the entity has gone
     if (isEndGoal) {
         if (isPlayer)
             EndRound(other);
@@ -104,7 +104,7 @@ void PortalComponent::OnEntered(LevelEntity& other) {
     onEntityEntered.Raise(other);
 }
 
-// Only who has come here; not who was thrown back onto the threshold.
+// Reacts only if the player has walked here, not if the player was thrown back onto this tile.
 void PortalComponent::RefuseIfClosed(const LevelEntity& other, const MoveOperation& operation) const {
     const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;
     if (IsOpen() || &other != entity->environment->localPlayer || !ground ||
@@ -118,7 +118,7 @@ void PortalComponent::RefuseIfClosed(const LevelEntity& other, const MoveOperati
 void PortalComponent::EndRound(LevelEntity& player) {
     EffectComponentExtensions::ClearEffects(player);
     player.SetVulnerable(false);
-    player.movementComponent->skipUpdates = false; // or it would never finish its step into the portal
+    player.movementComponent->skipUpdates = false; // otherwise the player would never finish the step into the portal
     entity->environment->gameState->OnEndPortalReached(this);
 
     Cues::SpawnParticles(*entity, "PortalWinParticles");

@@ -9,11 +9,11 @@ namespace warren {
 
 struct MoveOperation;
 
-// Where a level ends, or a door to another one. Whatever enters an end goal leaves the level.
+// The exit of a level, or a door to another level. Entities that enter an exit are removed from the level.
 class PortalComponent : public EntityComponent, public IEnvironmentSetUpListener {
 public:
     bool isEndGoal = true;
-    bool disableRemove = false; // it stays after a win
+    bool disableRemove = false; // if true, it stays open after a win
     std::string openSound;
     std::string idleSound;
     std::string onEnterSound;
@@ -27,7 +27,7 @@ public:
     void OnUnpooled() override;
     void OnPool() override;
 
-    // A portal waits for its gem when the level has one.
+    // Closes the portal if the level has a portal gem: picking that up opens it.
     void OnEnvironmentSetUpComplete() override;
 
     bool IsOpen() const { return !_isClosed; }
@@ -36,7 +36,7 @@ public:
 
     bool IsEnteringPortal(const MoveOperation& operation) const;
 
-    // Sends the local player back out of the portal that it came into.
+    // Makes the local player leave a portal in the direction from which the player came.
     static void RejectPlayerFromPortal(LevelEnvironment& environment);
 
 private:

@@ -4,12 +4,12 @@
 
 namespace warren {
 
-// A portal in a wall, open exactly while its toggle is on.
+// A portal in a wall. It is open while its toggle is on.
 class PortalWallComponent : public PortalComponent {
 public:
     void OnCreate() override;
 
-    // With the toggles of this tick.
+    // Request a toggle, which is carried out at the end of the tick.
     void OpenPortal() { QueueToggleTo(true); }
     void ClosePortal() { QueueToggleTo(false); }
 

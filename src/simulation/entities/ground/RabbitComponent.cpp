@@ -50,10 +50,10 @@ bool RabbitComponent::IsBored() const {
     return HasIdledFor(longIdleSeconds);
 }
 
-// A hint lets a guide walk before the eyes of the player, who then can't be called away.
+// Always false during a hint, because the player only watches then.
 bool RabbitComponent::HasIdledFor(int seconds) const {
     if (!entity->IsInEnvironment())
-        return false; // it is only shown
+        return false; // only displayed, not part of a level
     constexpr float TicksPerSecond = 31.25f;
     const LevelEnvironment& environment = *entity->environment;
     return static_cast<float>(environment.gameplayTick - _lastMoveTick) >=
@@ -62,7 +62,7 @@ bool RabbitComponent::HasIdledFor(int seconds) const {
            !environment.gameState->roundResult.hintUsed;
 }
 
-// It bounces off whoever it runs into, unless that one is a block of ice.
+// The rabbit recoils from characters that it runs into, unless they are frozen.
 void RabbitComponent::OnPush(LevelEntity& other) {
     if (other.characterComponent && !FreezableComponentExtensions::IsAnimationFrozen(&other))
         MovementComponentExtensions::QueueRecoilByEntity(*entity, other);

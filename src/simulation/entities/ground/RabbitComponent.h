@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// A rabbit; which of them the player steers is LevelEnvironment::localPlayer. It gets bored, and then falls asleep,
-// when nothing in the level has moved for long.
+// A rabbit. The player controls only the one in LevelEnvironment::localPlayer. If nothing in the level has moved for
+// some time, a rabbit gets bored, and later falls asleep.
 class RabbitComponent : public EntityComponent {
 public:
     int afkSeconds = 0; // 0: it never sleeps
@@ -31,10 +31,10 @@ private:
 
 namespace RabbitComponentExtensions {
 
-// False for what is no rabbit.
+// False if the entity isn't a rabbit.
 bool IsAsleep(const LevelEntity& entity);
 
-// Whoever is no rabbit needs no reason to stretch.
+// True if the entity isn't a rabbit, so that other characters can always play their idle animations.
 bool IsBored(const LevelEntity& entity);
 
 } // namespace RabbitComponentExtensions

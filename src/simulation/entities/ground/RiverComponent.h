@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// Flows where its tile object faces and takes along what floats; the carrying is its collision component's work.
+// A river, which flows in the direction of its tile object. RiverCollisionComponent makes it carry floating objects.
 class RiverComponent : public EntityComponent {
 public:
-    // For one tile: 96, 64 or 32 by speed. Without a valid speed it is slow.
+    // Time to cross one tile: 96, 64 or 32 by speed. The river is slow if its speed is invalid.
     int moveDurationInTimeScaledTicks = 0;
 
     std::string idleSound;

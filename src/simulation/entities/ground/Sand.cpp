@@ -22,7 +22,8 @@ bool IsOpenTowards(const LevelEnvironment& environment, Coordinate ground, Direc
 
 } // namespace
 
-// Ground spreads sand under itself when any side of it is open, and to a neighbour when all sides that lead there are.
+// Ground has sand under itself if any of its sides is open. It has sand on a neighbouring cell if all of its sides
+// towards that cell are open.
 bool IsAtCoordinate(const LevelEnvironment& environment, Coordinate coordinate) {
     if (IsStillGround(environment, coordinate)) {
         return std::ranges::any_of(DirectionHelper::Enumerator(),

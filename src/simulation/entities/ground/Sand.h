@@ -6,7 +6,7 @@ namespace warren {
 
 class LevelEnvironment;
 
-// The sandbank around solid ground that stands still. It is all that decides how deep something sinks.
+// Finds the shallow sand around solid ground that can't move. Entities sink less deep there.
 namespace Sand {
 
 bool IsStillGround(const LevelEnvironment& environment, Coordinate coordinate);

@@ -7,15 +7,15 @@
 
 namespace warren {
 
-// Takes its time to go under, and is destroyed at the end of it.
+// Lets an entity sink slowly. It is destroyed once it has gone under.
 class SinkableComponent : public EntityComponent, public ISyncedUpdatable {
 public:
     using Completion = std::function<void()>;
 
     bool isSinking = false;
-    bool alwaysSink = false;       // in lava too
-    bool alwaysLongWait = false;   // the local player waits as long as anybody else
-    int animationTickOverride = 0; // above 0: the length of the wait
+    bool alwaysSink = false;       // in lava, too, where other entities burn
+    bool alwaysLongWait = false;   // if false, the local player sinks in half the time
+    int animationTickOverride = 0; // if above 0, the duration of the sinking in ticks
 
     static const Record<SinkableComponent>& Settings();
 
@@ -25,7 +25,7 @@ public:
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !isSinking || !_onVanishComplete; }
 
-    // The completion runs once, when the entity has gone under. A second call changes nothing.
+    // Calls `onVanishComplete` once, when the entity has gone under. A second call changes nothing.
     void SinkAndVanish(Completion onVanishComplete);
 
 private:
@@ -35,7 +35,7 @@ private:
     Completion _onVanishComplete;
 };
 
-// Both bear null.
+// Both functions accept null.
 namespace SinkableComponentExtensions {
 
 bool ShouldSink(const LevelEntity* entity);

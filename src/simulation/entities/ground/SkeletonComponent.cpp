@@ -32,7 +32,7 @@ void SkeletonComponent::OnUnpooled() {
     const int speed = entity->tileObject->Speed();
     _pauseDurationInTimeScaledTicks = speed == 1 ? 112 : speed == 3 ? 48 : 80;
     if (entity->IsInEnvironment() && entity->environment->IsSpawnComplete())
-        BeginPause(); // out of a container
+        BeginPause(); // it was released from a container
 }
 
 void SkeletonComponent::OnPool() {
@@ -64,7 +64,7 @@ void SkeletonComponent::CancelPause() {
     _isPaused = false;
 }
 
-// It turns where its own step would have left the ground.
+// Turns around if the step would have led off the ground.
 void SkeletonComponent::OnMoveCancelled(const MoveOperation& operation) {
     const bool isOwnMove = !operation.mover || operation.mover == entity;
     if (operation.type == MoveOperation::Type::Move && isOwnMove && !operation.ProjectedLandingEntity())
@@ -92,7 +92,7 @@ void SkeletonComponent::OnFreezeChanged(bool isFrozen) {
     BeginPause();
 }
 
-// Its friends have become its enemies, or the other way round, so the others must look at it anew.
+// Friends and enemies have swapped, so other characters must notice this one again.
 void SkeletonComponent::OnCharmChanged() {
     if (!entity->IsInEnvironment())
         return;

@@ -6,7 +6,7 @@ namespace warren {
 
 struct MoveOperation;
 
-// Walks where it faces, pausing between steps, and turns at the edge of the ground.
+// Walks straight on, with a pause after each step, and turns around at the edge of the ground.
 class SkeletonComponent : public EnemyComponent, public IEnvironmentSpawnListener, public ISyncedUpdatable {
 public:
     void OnCreate() override;
@@ -25,7 +25,7 @@ private:
     void OnFreezeChanged(bool isFrozen);
     void OnCharmChanged();
 
-    int _pauseDurationInTimeScaledTicks = 0; // by the speed of the tile object
+    int _pauseDurationInTimeScaledTicks = 0; // depends on the speed of the tile object
     int _timeScaledTicksSincePauseBegin = 0;
     bool _isPaused = false;
 };

@@ -34,7 +34,7 @@ void SnowmanComponent::MoveOperationDidComplete(const MoveOperation& operation) 
         _attack->DisableCrushNextFrame();
 }
 
-// Ice stops a charge at the end of the tile, and crushes that far.
+// If the snowman freezes during a charge, it still moves to the end of the tile, and crushes until then.
 void SnowmanComponent::OnFreeze() {
     MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(entity);
     if (operation && _attack->IsCharging())

@@ -7,7 +7,7 @@ namespace warren {
 class SnowmanAttackComponent;
 struct MoveOperation;
 
-// Crushes what it meets while it slips on ice, as it does in a charge.
+// Crushes what it runs into while it slips on ice, as it does when it charges.
 class SnowmanComponent : public EnemyComponent {
 public:
     void OnCreate() override;

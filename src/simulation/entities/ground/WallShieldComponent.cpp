@@ -94,8 +94,8 @@ LevelEntity* ShieldAround(const LevelEntity& entity) {
 
 } // namespace
 
-// A moving entity is under a shield only while it really touches it; what flies may hover over a shield that stands on
-// other ground.
+// An entity at rest is protected by the shield over its ground. A moving entity is protected only while it touches a
+// shield. A projectile at rest may also touch the shield over neighbouring ground.
 LevelEntity* GetCurrentShield(const LevelEntity* entity) {
     if (!entity || !entity->IsInEnvironment() || entity->environment->wallShieldCount == 0)
         return nullptr;

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// While it is on, no projectile, piston or attack reaches what stands under it.
+// A shield over a tile. While it is on, projectiles, pistons and attacks can't reach the entities under it.
 class WallShieldComponent : public EntityComponent {
 public:
     std::string hitSound;
@@ -29,10 +29,10 @@ private:
     Subscription _destructions;
 };
 
-// Both bear null.
+// Both functions accept null.
 namespace ShieldComponentExtensions {
 
-// The wall shield that protects the entity; null when none does.
+// The wall shield that protects the entity, or null.
 LevelEntity* GetCurrentShield(const LevelEntity* entity);
 bool IsShielded(const LevelEntity* entity);
 

@@ -16,8 +16,8 @@ const Record<ContainableComponent>& ContainableComponent::Settings() {
     return Fields;
 }
 
-// What falls out of a container that somebody has only begun to push stays on the tile that it came from. A crushed
-// container takes its contents along: they end where it was crushed.
+// If the container has moved less than half of its way, the contents stay on the tile that it came from. But if it was
+// crushed, contents that can move stay with it, and are crushed, too.
 void ContainableComponent::WillReleaseFromContainer(const LevelEntity& container) {
     const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&container);
     if (!operation || !operation->mover || !operation->mover->pushComponent || !operation->positionEaser ||

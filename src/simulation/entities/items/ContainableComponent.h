@@ -4,17 +4,17 @@
 
 namespace warren {
 
-// On every kind that a container may hold.
+// Must be part of every kind of entity that a container may hold.
 class ContainableComponent final : public EntityComponent {
 public:
-    // It is a surprise: nobody sees it inside.
+    // Whether the entity is invisible inside a container, as a surprise.
     bool hideInContainer = false;
 
     static const Record<ContainableComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.containableComponent, this); }
 
-    // Before and after it joins the level.
+    // Called before and after the released entity is added to the level.
     void WillReleaseFromContainer(const LevelEntity& container);
     void DidReleaseFromContainer(const LevelEntity& container);
 };

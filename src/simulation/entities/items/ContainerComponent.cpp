@@ -16,10 +16,10 @@ namespace warren {
 
 namespace {
 
-// Contents jump out faster than others spawn.
+// How much faster released entities play their spawn animation.
 constexpr float SpawnTimeScale = 4;
 
-// A moving container lets go of its contents where it was before the blow.
+// Where the contents appear. For a moving container, this is its position just before it was hit.
 Vector2 ReleasePosition(const LevelEntity& container) {
     if (MovementComponentExtensions::IsMovementComponentEnabled(&container)) {
         const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&container);
@@ -55,7 +55,7 @@ std::string_view ContainerComponent::SeenContents() const {
         return {};
     const ContainedTileObject& contents = *entity->tileObject->GetContainedObject();
     if (!entity->environment)
-        return contents.name; // somebody who builds carries it
+        return contents.name; // the player is dragging the container in the builder
     const auto* containable =
         entity->environment->entityPool->GetDefaultEntityComponent<ContainableComponent>(contents.name);
     if (containable && containable->hideInContainer && !entity->environment->isBuildMode)

@@ -8,13 +8,13 @@
 
 namespace warren {
 
-// Holds another object, which comes to life when the container is destroyed.
+// Holds another object, which is released when the container is destroyed.
 class ContainerComponent final : public EntityComponent {
 public:
-    // The contents are seen inside before they are released.
+    // Whether the contents are visible inside the container.
     bool preDisplayContainedObject = false;
 
-    // What nobody may put into such a container.
+    // Kinds of entities that can't be put into this container.
     std::vector<std::string> excludedContainableEntityNames;
 
     static const Record<ContainerComponent>& Settings();
@@ -24,8 +24,8 @@ public:
 
     bool HasContainedObject() const;
 
-    // What one sees inside: the name of an entity, "silver" for gold that was found before. Empty when there is nothing
-    // to see. Who builds the level sees all.
+    // What is visible inside: the name of an entity, or "silver" for gold that the player has already found. Empty if
+    // nothing is visible. In the builder all contents are visible.
     std::string_view SeenContents() const;
 
 private:

@@ -68,7 +68,7 @@ void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
     effect.Rules() = _rulesWithoutCrown;
 
-    // The rabbit is on its own side without a crown too.
+    // The rabbit counts as charmed even without a crown.
     if (GetElementalType() == ElementalType::Charm)
         effect.isAffected = effect.StartsAffectedByTemplate();
     effect.Wake();

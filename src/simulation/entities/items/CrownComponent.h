@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// An item that its carrier wears, one at a time.
+// An item that its carrier wears, only one at a time.
 //
-// A crown of fire, ice, charm or poison makes its wearer carry that element without being hurt by it, and immune to
-// more of it. The crown of bombs makes the wearer a bomb that other explosions don't hurt. The normal crown has no
-// element and frees its wearer of all effects but charm.
+// A crown of fire, ice, charm or poison gives its wearer that element. The wearer isn't harmed by it, and becomes
+// immune to it. The bomb crown turns the wearer into a bomb, which other explosions don't harm. The normal crown has no
+// element, and ends all effects on its wearer except charm.
 class CrownComponent final : public ItemComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override {
@@ -25,7 +25,7 @@ public:
     void DidAddToInventory(LevelEntity& owner) override;
     void DidRemoveFromInventory(LevelEntity& owner) override;
 
-    // The crown that an enemy of the element wears; empty when there is none.
+    // The name of the crown for enemies with this element; empty if there is none.
     static std::string_view EntityNameForElementalType(ElementalType elementalType);
 
 private:
@@ -33,7 +33,7 @@ private:
     void CarryElement(LevelEntity& owner, EffectComponent& effect);
     void DropElement(EffectComponent& effect);
 
-    EffectRules _rulesWithoutCrown; // of the wearer, for the element of the crown
+    EffectRules _rulesWithoutCrown; // the wearer's rules for the element before it wore the crown
 };
 
 } // namespace warren

@@ -55,7 +55,8 @@ void EndGoalTriggerComponent::TriggerByEntity(LevelEntity& other) {
     gameState.End(gameState.roundResult.hintUsed ? EndResult::UseHint : EndResult::Win);
 }
 
-// The winner bounces off the goal, but as a dance.
+// The player recoils from the goal. This turns the recoil into a celebration: it takes longer
+// and has another animation.
 void EndGoalTriggerComponent::Celebrate(const LevelEntity& mover, MoveOperation& operation) const {
     if (&mover != triggerer || operation.type != MoveOperation::Type::Recoil)
         return;

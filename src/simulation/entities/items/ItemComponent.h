@@ -6,14 +6,14 @@
 
 namespace warren {
 
-// Something that a character takes up by walking into it. What lies in the level never moves into an inventory: the
-// carrier gets an item of the same kind that is in no level, and that one is told about its owner.
+// An item that a character picks up by walking into it. The item in the level is removed. The character gets a new one
+// of the same kind, which is in no level, and DidAddToInventory() is called for that.
 class ItemComponent : public EntityComponent {
 public:
     // Whether it is shown to the player while carried.
     bool displayInHUD = true;
 
-    std::string idleSound; // while it lies in the level
+    std::string idleSound; // played while the item lies in the level
     std::string pickupSound;
     std::string usageSound;
     std::string pickupMessageKey;
@@ -25,7 +25,7 @@ public:
     void OnUnpooled() override;
     void OnPool() override;
 
-    // By a character with an inventory. Whoever calls it removes the item from the level afterwards.
+    // Called when a character with an inventory picks up the item. The caller must remove it from the level afterwards.
     virtual void PickUpByEntity(LevelEntity& other);
 
     virtual void DidAddToInventory(LevelEntity&) {}

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// A worn crown needs no taking off: the effects that it changed begin their next life by their template.
+// A worn crown needn't be taken off: what it has changed is reset when the entity is reused.
 void ItemInventoryComponent::OnPool() {
     for (const ItemComponent* item : std::exchange(_items, {}))
         entity->environment->entityPool->PoolEntity(*item->entity);

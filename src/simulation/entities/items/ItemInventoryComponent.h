@@ -10,13 +10,13 @@
 
 namespace warren {
 
-// What a character carries: any number of items, but one crown.
+// The items that a character carries: any number, but only one crown.
 class ItemInventoryComponent final : public EntityComponent {
 public:
-    // With the item that lay in the level, which is still there.
+    // The argument is the item in the level, which still exists.
     Event<ItemComponent&> onItemPickedUp;
 
-    // With the place where it is used. The item still exists.
+    // Arguments: the item, which still exists, and the position where it is used.
     Event<ItemComponent&, Vector2> onItemUsed;
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.itemInventoryComponent, this); }
@@ -27,21 +27,21 @@ public:
 
     void PickUpItem(ItemComponent& item);
 
-    // A new item of that kind, without the noise of picking one up. Nothing for an owner that is in no level.
+    // Adds a new item of that kind, without sound or message. Does nothing if the owner is in no level.
     void GiveItem(std::string_view itemName);
 
-    // The item ceases to exist.
+    // Uses up the item: afterwards it no longer exists.
     void UseItem(ItemComponent& item, Vector2 position);
 
-    // The earliest of them, null when there is none.
+    // Both return the matching item that was picked up first, or null.
     ItemComponent* ItemWithName(std::string_view itemName) const;
     ItemComponent* ItemWithType(ItemType type) const;
 
-    // Null when none is worn.
+    // Null if the character wears no crown.
     CrownComponent* GetCurrentCrown() const;
     bool HasCrownType(ElementalType elementalType) const;
 
-    // The normal crown takes the place of another.
+    // Replaces the crown by the normal one.
     void RemoveCrown();
 
 private:

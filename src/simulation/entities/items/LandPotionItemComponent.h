@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Makes ground. Whoever picks it up on the way into the water is saved by it.
+// A potion that creates ground. It is used immediately if the character picks it up while moving off the ground.
 class LandPotionItemComponent final : public ItemComponent {
 public:
     void DidAddToInventory(LevelEntity& owner) override;

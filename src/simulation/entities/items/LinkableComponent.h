@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Ties its entity to others: a switch to what it drives, a hole to its partner.
+// Links its entity to others: a switch to what it controls, a hole to its other end.
 class LinkableComponent : public EntityComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.linkableComponent, this); }
@@ -15,16 +15,16 @@ public:
     void LinkEntity(LevelEntity& other);
     void UnlinkEntity(const LevelEntity& other);
 
-    // In both directions.
+    // Removes the links in both directions.
     void UnlinkAll();
 
-    // In the order in which they were linked. Must be copied before links change.
+    // In the order in which they were linked. Copy the list before links change.
     virtual const std::vector<LevelEntity*>& LinkedEntities() const { return _linkedEntities; }
 
     virtual bool IsLinked(const LevelEntity& other) const;
     bool HasLinkedEntity() const { return !LinkedEntities().empty(); }
 
-    // The first, or null.
+    // The first linked entity, or null.
     LevelEntity* NextLinkedEntity() const;
 
 private:
@@ -34,7 +34,7 @@ private:
 // Ground is linked to the other pieces of its group that are in the level.
 class GroundLinkableComponent final : public LinkableComponent {
 public:
-    // Valid until the next call.
+    // The list is valid until the next call.
     const std::vector<LevelEntity*>& LinkedEntities() const override;
     bool IsLinked(const LevelEntity& other) const override;
 

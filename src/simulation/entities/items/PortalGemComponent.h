@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Opens the exit of the level.
+// A gem that opens the exit of the level when it is picked up.
 class PortalGemComponent final : public ItemComponent {
 public:
     void PickUpByEntity(LevelEntity& other) override;

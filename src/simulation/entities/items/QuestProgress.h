@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// How far a quest of the player has come. All that counts towards it shares one of these.
+// The progress of one of the player's quests. Shared by all entities that count towards the quest.
 struct QuestProgress {
     int32_t completedAmount = 0;
     int32_t requiredAmount = 0;

@@ -8,12 +8,12 @@
 
 namespace warren {
 
-// Something that counts, once, towards a quest of the player. It is marked for as long as it still counts.
+// An entity that counts towards a quest of the player, but only once. It is marked until it has counted.
 class QuestTargetComponent : public EntityComponent {
 public:
     void OnPool() override { StopCounting(); }
 
-    // A quest that is complete already needs no more targets.
+    // Makes the entity count towards this quest, unless the quest is null or already complete.
     void Configure(const std::shared_ptr<QuestProgress>& quest);
 
     bool Counts() const { return _quest != nullptr; }
@@ -22,7 +22,7 @@ protected:
     virtual void BeginListening() {}
     virtual void StopListening() {}
 
-    // Nothing when it counted before.
+    // Does nothing if the entity has already counted.
     void Count();
 
 private:
@@ -33,7 +33,7 @@ private:
     std::shared_ptr<QuestProgress> _quest;
 };
 
-// Counts when the local player touches it.
+// An entity that counts when the local player touches it.
 class CollideQuestComponent final : public QuestTargetComponent {
 public:
     void OnCreate() override;

@@ -32,8 +32,8 @@ void BombTriggerComponent::OnPool() {
     TriggerComponent::OnPool();
 }
 
-// Whoever pushes the bomb, or would if it were not stuck. A blast doesn't light a bomb but destroys it, so that bombs
-// in a row go off at once.
+// True for an entity that pushes the bomb, or would push it if the bomb weren't stuck. An explosion doesn't light a
+// bomb but destroys it, so that bombs in a row explode at once.
 bool BombTriggerComponent::ShouldTriggerByEntity(const LevelEntity& other) const {
     if (isTriggered || DestroyComponentExtensions::IsDestroyed(entity))
         return false;

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// The fuse of a bomb: a push lights it, and at its end the bomb destroys itself, which makes it explode.
+// The fuse of a bomb. A push lights it. When it has burnt down, the bomb destroys itself and therefore explodes.
 class BombTriggerComponent : public TriggerComponent {
 public:
     int countdownAnimationDurationInTicks = 64;
@@ -20,7 +20,7 @@ public:
     bool ShouldTriggerByEntity(const LevelEntity& other) const override;
     void TriggerByEntity(LevelEntity& other) override;
 
-    // A lit bomb that freezes pauses, and goes on where it was when it thaws.
+    // Freezing a lit bomb pauses its countdown, and thawing continues it.
     void PauseCountdown();
     void PlayCountdown();
 

@@ -57,8 +57,8 @@ void BreakableGroundTriggerComponent::TriggerDidUpdate() {
         CompleteBreak();
 }
 
-// Everything of a destruction but the removal. Destroying silences the components of the ground; this one has the rest
-// of its animation to wait for.
+// Destroys the ground, but leaves its removal to CompleteBreak(). The destruction disables the components of the
+// ground, so this one is enabled again to finish the animation.
 void BreakableGroundTriggerComponent::Break() {
     _isBroken = true;
     entity->destroyComponent->DestroyWithoutRemoval(*triggerer);

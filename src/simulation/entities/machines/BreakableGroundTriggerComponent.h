@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// Ground that cracks under whoever comes to stand on it. It gives way in the middle of its animation and leaves the
-// level at the end.
+// Ground that starts to crack when an entity stands on it. It breaks in the middle of its animation, and is removed
+// from the level at the end.
 class BreakableGroundTriggerComponent : public TriggerComponent {
 public:
     int breakEventTick = 31;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A switch that switches itself, at an interval that the level chooses.
+// A switch that toggles automatically. The interval depends on the speed of the tile object.
 class EngineComponent : public EntityComponent {
 public:
     void OnUnpooled() override;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// An engine toggles itself at its interval and then works as a switch. Other switches only turn it on and off.
+// An engine toggles itself at regular intervals, and each time acts as a switch. Other switches only start and stop it.
 class EngineToggleComponent : public ToggleComponent {
 public:
     void OnUnpooled() override;

@@ -24,8 +24,8 @@ void GroundPositionalMovementComponent::OnPool() {
     StopSound();
 }
 
-// Calls visit(movement) for every other ground of the group. They don't tell each other again: a group may be as large
-// as the level.
+// Calls visit(movement) for every other ground of the group. `_isLed` keeps them from calling the whole group again,
+// which would be slow in large groups.
 template<class Visit> void GroundPositionalMovementComponent::LeadGroup(const Visit& visit) {
     if (_isLed || !entity->linkableComponent)
         return;
@@ -44,16 +44,16 @@ void GroundPositionalMovementComponent::PositionalMovementComponentDidBeginMovin
     LeadGroup([](PositionalMovementComponent& linked) { linked.StartMovementTowardsNextWaypoint(); });
 }
 
-// Wedged in between others it only trembles.
+// No sound if the ground has no room to move and so turns back again and again.
 void GroundPositionalMovementComponent::PositionalMovementComponentDidReverse(Direction reversalDirection) {
-    if (entity->collisionComponent->BumpsAnew())
+    if (entity->collisionComponent->IsNewBump())
         StartSound();
     else
         StopSound();
     LeadGroup([reversalDirection](PositionalMovementComponent& linked) { linked.Reverse(reversalDirection); });
 }
 
-// The group keeps its shape: every ground goes as far from its start as this one.
+// All grounds of the group stop equally far from their starts, so that the group keeps its shape.
 void GroundPositionalMovementComponent::Pause() {
     const auto end = NearestCoordinate(entity);
     if (!end)

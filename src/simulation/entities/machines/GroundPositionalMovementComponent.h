@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Moving ground takes the other grounds of its group along: they start, turn and stop as one.
+// Moves ground together with the other grounds of its group: they start, turn and stop as one.
 class GroundPositionalMovementComponent : public PositionalMovementComponent {
 public:
     std::string movementSound;
@@ -29,7 +29,7 @@ private:
     void StopSound();
 
     bool _isHeard = false;
-    bool _isLed = false; // does what another ground of the group tells it
+    bool _isLed = false; // whether another ground of the group controls this one now
 };
 
 } // namespace warren

@@ -12,7 +12,7 @@ void GroundToggleComponent::UnlinkFromSwitch(LevelEntity& switchEntity) {
     ToggleComponent::UnlinkFromSwitch(switchEntity);
     if (!entity->linkableComponent || !switchEntity.linkableComponent)
         return;
-    // What is destroyed stays in its group until it is removed, but hands on no more switches.
+    // Destroyed ground stays in its group until it is removed, but can't take over the switch.
     const std::vector<LevelEntity*>& group = entity->linkableComponent->LinkedEntities();
     const auto heir = std::ranges::find_if(group, [](const LevelEntity* ground) {
         return ground->toggleComponent && !DestroyComponentExtensions::IsDestroyed(ground);

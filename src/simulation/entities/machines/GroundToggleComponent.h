@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// Moving ground. A group of grounds hangs on its switch by one of them, which hands the switch on when it goes.
+// Lets a switch toggle moving ground. The switch is linked to only one ground of a group. If that is destroyed, another
+// ground of the group takes over the link.
 class GroundToggleComponent : public ToggleComponent {
 public:
     void UnlinkFromSwitch(LevelEntity& switchEntity) override;

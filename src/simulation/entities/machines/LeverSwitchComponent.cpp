@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Whoever explodes on contact blows a weak lever up instead.
+// A character with a bomb crown explodes on contact. If that destroys the lever, it isn't switched.
 bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const {
     if (entity->destroyComponent && ItemInventoryComponentExtensions::HasCrown(&other, ElementalType::Bomb))
         return false;
@@ -18,7 +18,7 @@ bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const 
     if (landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         return true;
     const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&other);
-    return operation && operation->mover == entity; // it bounces off
+    return operation && operation->mover == entity; // the character bounces off the lever
 }
 
 } // namespace warren

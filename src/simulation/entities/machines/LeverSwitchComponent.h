@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Characters pull a lever by walking into it, once it has come to rest.
+// A lever that characters pull by walking into it. It can't be pulled while it is still moving.
 class LeverSwitchComponent : public SwitchComponent {
 public:
     bool ShouldSwitchByEntity(const LevelEntity& other) const override;

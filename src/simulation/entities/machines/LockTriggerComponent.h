@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A lock that the local player has opened is gone after the time that the key takes to turn.
+// Removes a lock that the local player has opened, after the time that the key takes to turn.
 class LockTriggerComponent : public TriggerComponent {
 public:
     int unlockDurationInTicks = 16;

@@ -6,10 +6,10 @@ namespace warren {
 
 class PistonComponent;
 
-// What a piston pushes with.
+// The part of a piston that pushes others. It is an entity of its own.
 class PaddleComponent : public EntityComponent, public IEnvironmentRemoveListener {
 public:
-    // Null when the two have lost each other.
+    // Null if the paddle is detached from its piston.
     PistonComponent* piston = nullptr;
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.paddleComponent, this); }

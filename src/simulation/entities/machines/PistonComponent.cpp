@@ -85,7 +85,7 @@ void PistonComponent::OnEnvironmentWillRemove(LevelEnvironment& environment) {
     }
 }
 
-// Without its paddle the piston is dead, and so is the engine that would go on toggling it.
+// A piston without a paddle no longer works, so the engine that toggles it is stopped, too.
 void PistonComponent::OnPaddleDestroyed() {
     _paddleDestruction.End();
     paddle->DetachFromPiston();
@@ -203,7 +203,7 @@ void PistonComponent::EndStroke() {
     entity->environment->pushSystem->QueuePushComplete(paddle->entity);
 }
 
-// -- Places
+// -- Positions
 
 Coordinate PistonComponent::PaddleOnCoordinate() const {
     return entity->tileObject->startCoordinate.CoordinateInDirection(entity->StartDirection());

@@ -15,8 +15,8 @@ namespace warren {
 class PaddleComponent;
 class TrackEntry;
 
-// Pushes its paddle one tile out and draws it back. The paddle is an entity of its own, which lives as long as the
-// piston is in the level; when it is destroyed, the piston is dead.
+// Pushes its paddle one tile out and draws it back. The paddle is an entity of its own, which exists as long as the
+// piston is in the level. If the paddle is destroyed, the piston stops working.
 class PistonComponent : public EntityComponent,
                         public ISyncedUpdatable,
                         public IEnvironmentAddListener,
@@ -25,9 +25,9 @@ public:
     enum class State { Retracted, Pushing, Extended, Retracting };
 
     std::string paddleName = "paddle";
-    int pushAnimationDurationInTicks = 8; // of a whole stroke
+    int pushAnimationDurationInTicks = 8; // duration of a full stroke, in ticks
 
-    // The stroke under way.
+    // The current movement of the paddle; empty while the paddle is at rest.
     std::optional<VectorEaser> paddlePositioner;
     PaddleComponent* paddle = nullptr;
 
@@ -41,7 +41,7 @@ public:
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
-    // Without its paddle.
+    // Whether the piston has lost its paddle.
     bool IsBroken() const { return !paddle && entity->IsInEnvironment(); }
 
     void Push();
@@ -50,7 +50,7 @@ public:
     bool IsExtended() const { return _state == State::Extended; }
     bool IsRetracted() const { return _state == State::Retracted; }
     bool IsRetracting() const { return _state == State::Retracting; }
-    // Until the end of the tick in which the stroke ends.
+    // Stays true until the end of the tick in which the stroke ends.
     bool IsPushing() const { return _state == State::Pushing || _stateBefore == State::Pushing; }
 
     Coordinate PaddleOnCoordinate() const;
@@ -58,9 +58,9 @@ public:
     Vector2 PaddleOnPosition() const;
     Vector2 PaddleOffPosition() const;
 
-    // Keeps the paddle where the piston wants it, also when the piston itself is carried along.
+    // Moves the paddle to its place, even if the piston itself is being moved.
     void UpdatePaddlePosition();
-    // In the builder, where no tick ends a stroke: the paddle begins where the piston's object wants it now.
+    // Moves the paddle immediately to where the changed tile object wants it. Used in the builder, where no ticks pass.
     void UpdatePaddleTileObject();
 
 private:
@@ -68,16 +68,16 @@ private:
     void OnPaddleDestroyed();
 
     void RefusePush(LevelEntity& shield);
-    // The paddle goes to where the new state, or the one that follows it, wants it.
+    // Starts to move the paddle. If it is already there, the state becomes `rest` immediately.
     void BeginStroke(State stroke, State rest);
     void EndStroke();
     void SetCrushEnabled(bool isEnabled);
-    // As far on as the paddle is on its way.
+    // Skips the part of the animation that corresponds to the current position of the paddle.
     void SetStrokeProgress(TrackEntry* animation, Vector2 target) const;
     Vector2 TargetPosition() const;
 
     State _state = State::Retracted;
-    State _stateBefore = State::Retracted; // at the start of this tick
+    State _stateBefore = State::Retracted; // state at the start of this tick
     Subscription _paddleDestruction;
 };
 

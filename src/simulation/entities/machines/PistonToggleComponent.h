@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// On pushes the paddle out, off draws it back.
+// Pushes the paddle out when the piston is switched on, and draws it back when it is switched off.
 class PistonToggleComponent : public ToggleComponent {
 public:
     void OnStartFeatureUpdated() override;

@@ -49,7 +49,7 @@ void PositionalMovementComponent::UpdateEntityPosition(int timeScaledTicks) {
     _currentWaypointIndex = passage.waypointIndex;
 }
 
-// The same rule moves the entity and foretells its way, or moves onto moving ground would miss.
+// Used both to move the entity and to predict its way. If the two differed, steps onto moving ground would miss it.
 PositionalMovementComponent::Passage
 PositionalMovementComponent::ActivePositionInTicksFromNow(float timeScaledTicks) const {
     if (EasingComponentExtensions::IsEasingIntoPosition(entity)) {
@@ -112,7 +112,7 @@ void PositionalMovementComponent::EaseInto(Coordinate coordinate) {
         StandOnGround();
 }
 
-// What slides over other tiles has nothing to do any more with who stands on its first one.
+// An entity that moves away no longer stands on the ground of its start tile, unless that ground moves, too.
 void PositionalMovementComponent::LeaveGround() const {
     LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     if (ground && !HasPositionalMovement(ground))
@@ -170,7 +170,7 @@ const PositionalMovement* GetPositionalMovement(const LevelEntity* entity) {
 }
 
 bool HasPositionalMovement(const LevelEntity* entity) {
-    return HasActivePositionalMovement(entity) || GetPositionalMovement(entity); // the quick answer first
+    return HasActivePositionalMovement(entity) || GetPositionalMovement(entity); // the faster check first
 }
 
 bool HasActivePositionalMovement(const LevelEntity* entity) {

@@ -11,20 +11,20 @@ namespace warren {
 
 struct PositionalMovement;
 
-// Moves its entity to and fro between the tile where it starts and another one, the same way each tick. It can be
-// paused onto a tile and turned around by what it meets, and knows where it will be.
+// Moves its entity back and forth between its start tile and another tile. The movement can be paused on a tile, turns
+// back at obstacles, and can be predicted.
 class PositionalMovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
-    // A place on the way, and the waypoint that was left last when the entity is there.
+    // A position on the way, and the waypoint that the entity will have left last when it gets there.
     struct Passage {
         Vector2 position;
         int waypointIndex = 0;
     };
 
-    // The centres of the first and of the last tile.
+    // The centres of the start tile and of the last tile.
     std::array<Vector2, 2> waypoints;
 
-    float distancePerTick = 0; // time-scaled
+    float distancePerTick = 0; // in tiles per time-scaled tick
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.positionalMovementComponent, this); }
     void OnPool() override;
@@ -37,18 +37,19 @@ public:
     bool IsPaused() const { return _isPaused; }
     bool IsActive() const { return !_isPaused; }
 
-    // None while it stands; while it settles onto a tile, the way there.
+    // None while the entity stands still. While it slides onto a tile to stop there, the direction of that slide.
     Direction CurrentDirection() const;
 
     void StartMovementTowardsNextWaypoint();
-    // Onto the nearest tile.
+    // Stops on the nearest tile.
     virtual void Pause();
     void Pause(Coordinate endCoordinate);
 
-    // What blocks it wants it to go that way. Once a tick at most.
+    // Called when something is in the way: turns towards the given direction, but only once per tick.
     void Reverse(Direction reversalDirection);
 
-    // Looks no further than one turn: the time asked for is at most that of one move.
+    // Predicts the position. The entity may reach a waypoint and turn back only once in this time, so ask for no more
+    // than the duration of one step.
     Passage ActivePositionInTicksFromNow(float timeScaledTicks) const;
 
     Vector2 FromWaypoint() const { return waypoints[_currentWaypointIndex]; }
@@ -78,10 +79,10 @@ private:
     float _totalMovementDistance = 0;
 };
 
-// Null entities are asked too.
+// All functions accept null.
 namespace PositionalMovementComponentExtensions {
 
-// The movement that the level gives the entity, which may be that of its group, whether it runs or not.
+// The movement that the level defines for the entity or for its group, even if it isn't running. Null if there is none.
 const PositionalMovement* GetPositionalMovement(const LevelEntity* entity);
 bool HasPositionalMovement(const LevelEntity* entity);
 bool HasActivePositionalMovement(const LevelEntity* entity);

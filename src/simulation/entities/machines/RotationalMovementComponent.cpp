@@ -36,7 +36,7 @@ void RotationalMovementComponent::OnUnpooled() {
     _rotation = NormalizedRotation(entity->tileObject->StartRotation());
     BeginRevolution();
 
-    // Others beside this one go by the movement of the tile object too, so that has to be a sound one.
+    // Replaces a missing or invalid movement in the tile object, because other components read it, too.
     auto& movement = entity->tileObject->rotationalMovement;
     if (!movement || movement->TickDuration() == 0) {
         const bool isClockwise = !movement || movement->IsClockwise();
@@ -115,7 +115,7 @@ void RotationalMovementComponent::StopRotation() {
     EaseTo(restingRotation);
 }
 
-// The short way, from here.
+// Turns from the current angle, by the shorter way.
 void RotationalMovementComponent::EaseTo(float rotation) {
     _easeStartRotation = _rotation;
     _desiredRotation = rotation;
@@ -151,7 +151,7 @@ void RotationalMovementComponent::Reverse(bool isClockwise) {
         StopRotation();
 }
 
-// The time of the ease runs on.
+// Only the target changes: the ease still ends at the same time.
 void RotationalMovementComponent::ReverseEase() {
     if (!_isEasing)
         return;

@@ -6,14 +6,14 @@
 
 namespace warren {
 
-// Turns its entity on the spot. Switched off, it eases to an angle where it can rest. Angles are degrees, clockwise
-// from north, from 0 to 360.
+// Rotates its entity on the spot. When it is switched off, it turns smoothly to an angle at which it can rest. Angles
+// are in degrees from 0 to 360, clockwise from north.
 class RotationalMovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
-    static constexpr int EaseTickDuration = 21; // time-scaled
+    static constexpr int EaseTickDuration = 21; // in time-scaled ticks
 
     bool canRotate = true;
-    bool canReverse = true; // by what it meets
+    bool canReverse = true; // whether obstacles can turn the rotation around
 
     static const Record<RotationalMovementComponent>& Settings();
 
@@ -33,16 +33,16 @@ public:
     void StopRotation();
     void RotateTo(float rotation);
 
-    // What blocks it wants it to turn that way. Once a tick at most.
+    // Called when something is in the way: changes the direction of rotation, but only once per tick.
     void Reverse(bool isClockwise);
 
-    // What blocks it on its way to rest sends it to the resting angle before.
+    // Turns back to the previous resting angle, because something blocks the way to the next one.
     void ReverseEase();
 
     int32_t StateHash() const override;
     std::string StateDescription() const override;
 
-    // From 0 up to but not including 360, to 4 decimals.
+    // Converts an angle to the range from 0 to below 360, rounded to 4 decimals.
     static float NormalizedRotation(float rotation);
 
 protected:
@@ -51,7 +51,7 @@ protected:
     virtual bool RotationalMovementShouldRotate() const { return true; }
     virtual void RotationalMovementDidStartRotating() {}
     virtual void RotationalMovementDidRotateTo(float) {}
-    // Gives the angle to rest at.
+    // Returns the angle at which to rest.
     virtual float RotationalMovementWillStopRotating(float endRotation) const { return endRotation; }
     virtual void RotationalMovementDidStopRotating() {}
 
@@ -67,7 +67,7 @@ private:
     bool _isEasing = false;
     bool _isPendingReversal = false;
 
-    // Angles are measured from the start of the revolution, which keeps them free of drift.
+    // Angles are calculated from the start of the revolution, so that rounding errors don't add up.
     int _ticksPerRevolution = 0;
     int _ticksRotatingInDirection = 0;
     float _startRotation = 0;
@@ -78,7 +78,7 @@ private:
     int _easeTicksElapsed = 0;
 };
 
-// Null entities are asked too. The blade of a rotating saw turns with its rod.
+// All functions accept null. The blade of a rotating saw has the rotation of its rod.
 namespace RotationalMovementComponentExtensions {
 
 bool HasRotationalMovement(const LevelEntity* entity);

@@ -28,7 +28,7 @@ void SawRotationalMovementComponent::RotationalMovementDidStopRotating() {
         _rotatingSaw->sawEntity->positionTracker->ClearTranslation();
 }
 
-// The angle or, when the blade can't rest there, that of the neighbour that is nearer to it.
+// Returns the given angle. If the blade can't rest there, returns the neighbouring angle that is closer to the blade.
 float SawRotationalMovementComponent::AdjustRotationForContactedObjects(float rotation) const {
     Direction8 direction = DirectionHelper::Direction8FromRotation(rotation);
     if (IsBlockedTowards(direction)) {

@@ -7,7 +7,8 @@ namespace warren {
 
 class RotatingSawComponent;
 
-// The rod of a saw. It carries the blade at its tip and rests at an eighth of a turn where nothing is in the way.
+// Rotates the rod of a saw, with the blade at its tip. The rod comes to rest at a multiple of 45 degrees
+// where nothing is in the way.
 class SawRotationalMovementComponent : public RotationalMovementComponent {
 public:
     void OnCreate() override;

@@ -10,10 +10,10 @@ namespace warren {
 
 void SpikesToggleComponent::OnStartFeatureUpdated() {
     ToggleComponent::OnStartFeatureUpdated();
-    entity->flatnessComponent->isFlat = !isOn; // otherwise a tick on their way does it
+    entity->flatnessComponent->isFlat = !isOn; // in the builder, no tick updates this
 }
 
-// Raised spikes also change which ways enemies avoid.
+// Enemies avoid raised spikes, so their path finding is updated, too.
 void SpikesToggleComponent::DidToggleByEntity(LevelEntity*) {
     if (isOn)
         entity->attackComponent->AttackInDirection(Direction::None);

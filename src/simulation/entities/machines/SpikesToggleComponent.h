@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// On raises the spikes, off sinks them.
+// Raises the spikes when they are switched on, and lowers them when they are switched off.
 class SpikesToggleComponent : public ToggleComponent {
 public:
     void OnStartFeatureUpdated() override;

@@ -43,8 +43,9 @@ bool SwitchComponent::IsSpent() const {
            !entity->tileObject->linkedObjectIds.empty() && !HasLinkedEntity(entity);
 }
 
-// Nothing would answer whoever tries it again, as if the game hadn't heard him.
-void SwitchComponent::TellWhatIsBroken() const {
+// Shows which linked machines are broken. Otherwise players who try the switch again would think
+// that the game ignores them.
+void SwitchComponent::ShowBrokenMachines() const {
     for (const std::string& id : entity->tileObject->linkedObjectIds) {
         const LevelEntity* driven = entity->environment->EntityWithObjectId(id);
         if (driven && !IsLinkedTo(entity, driven))
@@ -65,7 +66,7 @@ void SwitchComponent::SwitchByEntity(LevelEntity* other) {
             entity->environment->toggleSystem->QueueToggle(*linked, *entity);
     }
     if (other && other != entity)
-        TellWhatIsBroken();
+        ShowBrokenMachines();
 
     timeScaledTicksUntilAnimationComplete = 2 * (isOn ? onAnimationDurationInTicks : offAnimationDurationInTicks);
     Wake();

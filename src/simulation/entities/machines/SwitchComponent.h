@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Toggles every entity that it is linked to, each time it is switched.
+// Each time the switch is used, it toggles every entity that is linked to it.
 class SwitchComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     int onAnimationDurationInTicks = 8;
@@ -14,13 +14,13 @@ public:
     std::string switchOnSound;
     std::string switchOffSound;
 
-    // Whether a switch that is destroyed while on switches itself off.
+    // Whether the switch turns off when it is destroyed.
     bool turnOffOnDestroy = false;
 
     bool isOn = false;
-    LevelEntity* switcher = nullptr; // the last one
+    LevelEntity* switcher = nullptr; // the entity that used the switch last; may be null
 
-    // May end below 0.
+    // May become negative.
     int timeScaledTicksUntilAnimationComplete = 0;
 
     static const Record<SwitchComponent>& Settings();
@@ -34,14 +34,14 @@ public:
     virtual bool ShouldSwitchByEntity(const LevelEntity&) const { return true; }
     void SwitchByEntity(LevelEntity* other);
 
-    // All that it drove has gone, or is broken.
+    // Whether everything that the switch controlled is gone or broken.
     bool IsSpent() const;
 
     int32_t StateHash() const override { return int32_t(isOn) ^ timeScaledTicksUntilAnimationComplete; }
     std::string StateDescription() const override;
 
 private:
-    void TellWhatIsBroken() const;
+    void ShowBrokenMachines() const;
 };
 
 } // namespace warren

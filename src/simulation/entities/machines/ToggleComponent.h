@@ -8,10 +8,11 @@
 
 namespace warren {
 
-// Of the new state and whoever toggled, who may be missing.
+// Arguments: the new state, and the entity that toggled, which may be null.
 using ToggleEntityEvent = Event<bool, LevelEntity*>;
 
-// A state that switches turn on and off. Requests go through the ToggleSystem, which lets two of one tick cancel.
+// A state that switches turn on and off. Use ToggleSystem to request a toggle: two requests in
+// the same tick cancel out.
 class ToggleComponent : public EntityComponent, public IStateHashable, public IStartFeatureOption {
 public:
     bool isOn = false;
@@ -22,7 +23,7 @@ public:
     std::string toggleOnSound;
     std::string toggleOffSound;
     ToggleEntityEvent onToggleChanged;
-    Event<bool> onStartOnChanged; // in the builder, after onToggleChanged
+    Event<bool> onStartOnChanged; // raised only in the builder, after onToggleChanged
 
     static const Record<ToggleComponent>& Settings();
 
@@ -36,7 +37,7 @@ public:
     bool IsLinkedToSwitch() const { return !linkedSwitches.empty(); }
     void LinkToSwitch(LevelEntity& switchEntity);
 
-    // The switch forgets this entity, which still remembers the switch.
+    // Removes the link from the switch to this entity. `linkedSwitches` still contains the switch.
     virtual void UnlinkFromSwitch(LevelEntity& switchEntity);
     void UnlinkFromSwitches();
 
@@ -46,7 +47,7 @@ public:
     std::string StateDescription() const override;
 
 protected:
-    // What the new state does to the entity.
+    // Applies the new state to the entity.
     virtual void DidToggleByEntity(LevelEntity* toggler);
 };
 

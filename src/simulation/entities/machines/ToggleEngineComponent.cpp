@@ -39,7 +39,7 @@ void ToggleEngineComponent::OnStartFeatureUpdated() {
     SetEngineEnabled(!entity->tileObject->BeginsInEngineOffState(), true);
 }
 
-// The countdown begins anew when the toggle is carried out.
+// Requests a toggle when the countdown has ended. Animate() restarts the countdown when the toggle is carried out.
 void ToggleEngineComponent::SyncedUpdate(int, int timeScaledTicks) {
     if (IsAnimating())
         UpdateAnimation(timeScaledTicks);

@@ -11,12 +11,12 @@ namespace warren {
 
 class TrackEntry;
 
-// Makes its entity toggle itself at an interval, and times the animations between on and off.
+// Makes its entity toggle itself at regular intervals, and times the animations between on and off.
 class ToggleEngineComponent : public EntityComponent, public ISyncedUpdatable, public IStartFeatureOption {
 public:
     enum class State { None, AnimatingOn, On, AnimatingOff, Off };
 
-    // A switch that is linked to the engine stops it when the level is set up.
+    // Whether the engine is stopped at the start of a level if a switch is linked to it.
     bool disableIfLinked = true;
 
     int intervalDurationInTicks = 48;
@@ -31,7 +31,7 @@ public:
     static const Record<ToggleEngineComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.toggleEngineComponent, this); }
-    // After the others: an engine first sets the interval.
+    // Called after other components, because EngineComponent sets the interval first.
     int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
     void OnPool() override;
     void OnUnpooled() override;
@@ -43,11 +43,11 @@ public:
     bool IsAnimating() const;
     bool EngineEnabled() const { return _engineEnabled; }
 
-    // An engine that begins anew toggles at its next update.
+    // Starts or stops the engine. If `resetsProgress` is true, an engine that starts toggles in its next update.
     void SetEngineEnabled(bool isEnabled, bool resetsProgress);
 
-    // Start the way to the new state and the next interval. An interrupted way turns back from where it stands. Null
-    // for an entity without such an animation.
+    // Start the animation to the new state, and the next interval. If another animation is still running, the new one
+    // starts at the matching point. They return null if the entity has no such animation.
     std::shared_ptr<TrackEntry> AnimateOn(std::string_view animationName, Direction direction = Direction::None);
     std::shared_ptr<TrackEntry> AnimateOff(std::string_view animationName, Direction direction = Direction::None);
 

@@ -4,10 +4,10 @@
 
 namespace warren {
 
-// A one-shot fuse: something sets it off, it counts from then on, and after a while it does its work. It stands still
-// while its entity is frozen.
+// A delayed action: when an entity triggers it, it starts to count ticks, and acts after some time. It can be triggered
+// only once, and pauses while its entity is frozen.
 //
-// Whoever wants to set it off asks ShouldTriggerByEntity first.
+// Call ShouldTriggerByEntity() before TriggerByEntity().
 class TriggerComponent : public EntityComponent, public ISyncedUpdatable {
 public:
     bool isTriggered = false;
@@ -24,7 +24,7 @@ public:
     bool IsIdle() const override { return !isTriggered; }
 
 protected:
-    // Each time it has counted.
+    // Called each time after ticks have been counted.
     virtual void TriggerDidUpdate() {}
 };
 

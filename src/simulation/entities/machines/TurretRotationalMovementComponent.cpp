@@ -21,7 +21,8 @@ void TurretRotationalMovementComponent::OnCreate() {
     _attack = GetComponent<TurretAttackComponent>();
 }
 
-// It turns faster, so that a revolution with its four shots takes as long as the level says.
+// Makes the turret rotate faster, because it stops for four shots: a whole revolution must take as
+// long as the level specifies.
 void TurretRotationalMovementComponent::OnUnpooled() {
     RotationalMovementComponent::OnUnpooled();
     constexpr int ShotsPerRevolution = 4;

@@ -8,7 +8,8 @@ namespace warren {
 
 class TurretAttackComponent;
 
-// A turret turns while it is switched on, stands still for each shot, and rests facing a side.
+// Rotates a turret while it is switched on. The turret stops for each shot, and comes to rest facing
+// north, east, south or west.
 class TurretRotationalMovementComponent : public RotationalMovementComponent {
 public:
     std::string rotateSound;

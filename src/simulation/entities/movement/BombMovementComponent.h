@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Whoever moves a bomb may set it off.
+// Lights the bomb when another entity pushes it.
 class BombMovementComponent final : public MovementComponent {
 protected:
     void MoveOperationWillStart(MoveOperation& operation) override;

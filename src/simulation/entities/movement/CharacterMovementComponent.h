@@ -4,10 +4,10 @@
 
 namespace warren {
 
-// Of the rabbit, and the base of the enemies'.
+// Movement of the rabbit, and base class for the movement of enemies.
 class CharacterMovementComponent : public MovementComponent {
 public:
-    // Raised by running over grass.
+    // Name of the particles that appear when the character runs over grass.
     std::string runParticles;
 
     static const Record<CharacterMovementComponent>& Settings();

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The rest of an enemy after a move or an attack. Whatever it begins meanwhile ends the rest.
+// Makes an enemy pause after a move or an attack. Starting another move or attack ends the pause.
 class CooldownComponent final : public EntityComponent, public ISyncedUpdatable {
 public:
     Event<> onCooldownComplete;
@@ -20,7 +20,7 @@ public:
     void ResetCooldown();
     bool IsCoolingDown() const { return _isCoolingDown; }
 
-    // By the speed of the tile object.
+    // Depends on the speed of the tile object.
     int GetCooldownDurationInTicks() const;
 
 private:

@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// A wish to slide to a place that begins at the easing system's turn. It can be asked where it will lead before that.
+// A request to slide to a position. The easing system starts it at the end of the tick; until then its
+// destination can already be queried.
 struct QueuedEase {
     float timeScaledTicks = 0;
     Vector2 startPosition;
@@ -22,16 +23,16 @@ struct QueuedEase {
     VectorEaser ToEaser() const;
 };
 
-// Slides an entity into a place: onto its tile, down into water, along a river.
+// Slides an entity smoothly to a position, for example onto its tile, down into water or along a river.
 class EasingComponent final : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     static constexpr int MinDurationInTicks = 6;
     static constexpr int MaxDurationInTicks = 12;
 
-    // Appears where it is put, not on the middle of its tile.
+    // If true, a new entity stays where it was placed, instead of sliding to the centre of its tile.
     bool preventEaseOnAdd = false;
 
-    // Leaves the ticks while there is nothing to ease.
+    // If true, the component gets no updates while there is nothing to ease.
     bool stopUpdates = false;
 
     static const Record<EasingComponent>& Settings();
@@ -39,23 +40,23 @@ public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.easingComponent, this); }
     void OnCreate() override;
     void OnPool() override;
-    void OnUnpooled() override {} // what destruction switches off elsewhere goes on easing here
+    void OnUnpooled() override {} // nothing to reset: destroyed entities go on easing
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !_isEasing || _positioner.IsComplete(); }
     bool ShouldStopUpdates() override;
     int32_t StateHash() const override;
     std::string StateDescription() const override;
 
-    // For the easing system; others queue an ease.
+    // Called by the easing system only; other code calls QueueEaseIntoPosition().
     void Ease(QueuedEase ease);
     void StopEasing();
 
-    // As soon as it has come to rest.
+    // Stops the updates as soon as the entity has come to rest.
     void StopUpdates();
 
     bool IsEasing() const { return _isEasing; }
 
-    // Of the queued ease, or else of the running one.
+    // These refer to the queued ease if there is one, otherwise to the running one.
     Vector2 EaseStartPosition() const;
     Vector2 EaseEndPosition() const;
     Direction EaseDirection() const;
@@ -73,14 +74,14 @@ private:
 
 namespace EasingComponentExtensions {
 
-// Also while the ease only waits for its turn.
+// True even if the ease is only queued and hasn't started.
 bool IsEasingIntoPosition(const LevelEntity* entity);
 bool IsEasingIntoPosition(const LevelEntity* entity, Vector2 position);
 
 // 6 time-scaled ticks for half a tile or less, 12 for a tile or more.
 int EaseDurationInTicks(const LevelEntity& entity, Vector2 position);
 
-// These end the running ease. False, with nothing queued, when the entity is there already.
+// These stop the running ease and queue a new one. If the entity is already there, they queue nothing and return false.
 bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
                            std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
 bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate, std::optional<int> tickDuration = {},

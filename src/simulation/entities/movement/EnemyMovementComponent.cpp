@@ -17,7 +17,7 @@ namespace {
 
 constexpr int DefaultMoveDurationInTicks = 24;
 
-// Linked ground may have been torn apart under a step that was planned before.
+// Whether the distance can be crossed in one step. Linked ground may have been separated since the step was planned.
 bool IsWithinReach(const LevelEntity& from, const LevelEntity& to) {
     return VectorExtensions::DistanceTo(from.WorldCenter(), to.WorldCenter()) <= MoveOperation::Reach;
 }
@@ -54,13 +54,13 @@ int EnemyMovementComponent::GetMoveDurationInTicks() const {
     }
 }
 
-// The legs keep pace with the ground.
+// Adapts the speed of the running animation to the duration of a step.
 void EnemyMovementComponent::OnAnimationStart(TrackEntry& entry) const {
     if (entry.Name().starts_with("run"))
         entry.timeScale = static_cast<float>(DefaultMoveDurationInTicks) / static_cast<float>(moveDurationInTicks);
 }
 
-// Only a block of ice slides on at once when it is pushed again.
+// Enemies always finish their steps, unless they are frozen: a block of ice that is pushed again slides on immediately.
 bool EnemyMovementComponent::ShouldRushCurrentMoveOperation() {
     return FreezableComponentExtensions::IsAnimationFrozen(entity) &&
            CharacterMovementComponent::ShouldRushCurrentMoveOperation();
@@ -81,7 +81,7 @@ bool EnemyMovementComponent::ShouldRunMoveOperation(const MoveOperation& operati
     if (operation.mover && operation.mover != entity)
         return !IsHeldByCharm(*operation.mover);
 
-    // It never walks off the ground by itself.
+    // An enemy never walks off the ground by itself.
     const LevelEntity* landing = operation.ProjectedLandingEntity();
     return landing && (!ground || IsWithinReach(*ground, *landing)) &&
            CharacterMovementComponent::ShouldRunMoveOperation(operation);

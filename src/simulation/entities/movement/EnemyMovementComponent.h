@@ -6,7 +6,7 @@ namespace warren {
 
 class TrackEntry;
 
-// Enemies are slow, by the speed of their tile object, and hit back or rest after they were thrown back.
+// Moves an enemy at the speed of its tile object. After being thrown back, the enemy attacks or pauses.
 class EnemyMovementComponent final : public CharacterMovementComponent {
 public:
     bool attacksOnRecoil = true;

@@ -43,7 +43,7 @@ void FreeMovementComponent::MoveTo(Vector2 position) {
                                                                              false, direction)) {
         walking->onComplete.AddForever([this](TrackEntry&) {
             entity->skeletonAnimationComponent->PlayIdleAnimation();
-            // Its last pose would lie over the idle.
+            // Otherwise the last pose of the walk would cover the idle animation.
             EntityAnimationExtensions::ClearAnimation(*entity, AnimationTrack::Secondary);
         });
     }

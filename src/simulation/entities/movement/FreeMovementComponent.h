@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Walks to any place, off the grid and outside the rules: the guide who shows a hint moves like this.
+// Walks to any position, ignoring the grid and the rules of the level. Used by the guide that shows a hint.
 class FreeMovementComponent final : public EntityComponent {
 public:
     EaseFunction easeFunction = EaseFunction::QuadraticOut;

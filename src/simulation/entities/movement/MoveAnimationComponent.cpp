@@ -35,7 +35,7 @@ void MoveAnimationComponent::PlayAnimation(MovementComponent& movement, const Mo
         movement.SetFacingDirection(direction);
     const auto animation = EntityAnimationExtensions::SetSkeletonAnimation(
         *entity, animationTrack, operation.baseAnimationName, false, direction);
-    // Whom slow time doesn't slow must not be caught in mid-air at the end of the step.
+    // Slow time doesn't slow down this step, so it must not slow down the animation, either.
     if (animation && operation.ShouldUseConstantTimeScale())
         animation->timeScale = 1 / entity->environment->TimeScale();
 }

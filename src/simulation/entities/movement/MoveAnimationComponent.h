@@ -8,7 +8,7 @@ namespace warren {
 
 class MovementComponent;
 
-// Which animation goes with a step.
+// Chooses and plays the animation for a step.
 class MoveAnimationComponent : public EntityComponent {
 public:
     AnimationTrack animationTrack = AnimationTrack::Primary;
@@ -19,7 +19,7 @@ public:
 
     virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;
 
-    // Also turns the entity to face where it goes, or what it recoils from.
+    // Turns the entity, too: towards its destination or, if it was thrown back, towards what it recoils from.
     void PlayAnimation(MovementComponent& movement, const MoveOperation& operation) const;
 };
 

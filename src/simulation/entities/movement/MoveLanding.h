@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Where a step ends. Without a ground it ends off the ground: there was none, or it has gone since.
+// Where a step ends. `ground` is null if there is no ground, or if it has been destroyed since.
 struct MoveLanding {
     Vector2 position;
     LivingEntity ground;

@@ -13,42 +13,43 @@
 
 namespace warren {
 
-// One step of an entity from tile to tile. Made by the MoveOperationFactory, queued at the entity's MovementComponent,
-// which runs at most one at a time.
+// One step of an entity from tile to tile. Created by the MoveOperationFactory and queued in the entity's
+// MovementComponent, which runs one step at a time.
 struct MoveOperation {
     enum class Type : int16_t { None, Move, Recoil, Slip };
 
-    // What a new step asks of the one that runs: to be rushed to its end, or to be cancelled.
+    // What a new step does to the running one: finish it early ("rush" it) or cancel it.
     enum class AddToQueueBehaviour { None, RushCurrent, CancelCurrent };
 
-    // What follows by itself once a step has reached its end: the way on through a hole, another step on slippery
-    // ground, or what an open portal does.
+    // What happens automatically at the end of a step: the entity passes through a hole, slips on over ice,
+    // or enters an open portal.
     enum class Sequel { None, Hole, Slip, Portal };
 
-    // What a running step lets a new one do to it.
+    // What a new step may do to this one while it is running.
     enum QueueTenancyOption : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
-    // In tiles. Ground that moves aside can draw the end as far as a diagonal tile.
+    // Lengths in tiles. A step is one tile long, but can become as long as a tile's diagonal if its
+    // target ground moves sideways.
     static constexpr float Length = 1;
     static constexpr float Reach = Length * 1.4142f;
 
     LevelEntity* entity = nullptr;
     Type type = Type::None;
-    Direction tileDirection = Direction::None; // None for a recoil back onto the tile that the entity came from
+    Direction tileDirection = Direction::None; // None if a recoil returns the entity to the tile that it came from
     int32_t timeScaledTickDuration = 0;
-    std::string_view baseAnimationName; // a constant text; empty for none
+    std::string_view baseAnimationName; // points to a string literal; empty for no animation
 
     unsigned queueTenancyOptions = 0;
     AddToQueueBehaviour addToQueueBehaviour = AddToQueueBehaviour::None;
 
-    LevelEntity* mover = nullptr; // who caused it: the entity itself, who pushes it, or what it recoils from
+    LevelEntity* mover = nullptr; // caused the step: the entity itself, its pusher, or what it recoils from
     bool isBeingPushed = false;
 
-    std::optional<VectorEaser> positionEaser; // from the moment it begins
+    std::optional<VectorEaser> positionEaser; // set when the step starts
     std::optional<MoveLanding> fromLanding;
     std::optional<MoveLanding> projectedLanding;
 
-    // It has reached its end; not raised when it is cancelled.
+    // Raised when the step has reached its end, but not if it was cancelled.
     Event<> onComplete;
 
     LevelEntity* ProjectedLandingEntity() const { return projectedLanding ? projectedLanding->Ground() : nullptr; }
@@ -61,20 +62,21 @@ struct MoveOperation {
 
     bool IsProjectedOffLand() const;
 
-    // By the ground on which it ends.
+    // Depends on the ground where the step ends.
     Sequel FindSequel() const;
     bool ShouldSlipOnComplete() const;
 
-    // Slow time slows enemies, but neither the player nor things.
+    // Whether the step takes the same time in slow time. That slows down enemies, but neither the player nor objects.
     bool ShouldUseConstantTimeScale() const;
 
-    // Of the landing, which may lie on moving ground.
+    // Where the landing will be by then, because its ground may move.
     Vector2 ExpectedEndPosition(float timeScaledTicksFromNow) const;
 
-    // Begins at the ground that the entity stands on, wherever that has moved. A recoil begins where the entity is.
+    // Moves the start of the step to the current position of the ground that the entity stands on. A recoil starts at
+    // the entity's own position instead, so it isn't changed.
     void UpdateStartPosition();
 
-    // Moves the entity along.
+    // Moves the entity by the given number of time-scaled ticks.
     void Advance(int ticks);
 
     int32_t StateHash() const;

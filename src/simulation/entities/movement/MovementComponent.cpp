@@ -24,7 +24,7 @@ namespace warren {
 
 namespace {
 
-// The ground over the other end of the hole on this one; null when the pair is not complete.
+// Returns the ground with the other end of the hole that is on this ground. Null if there is no other end.
 LevelEntity* OtherEndOfHole(const LevelEntity* ground) {
     const LevelEntity* hole = HoleExtensions::GetHoleEntity(ground);
     const LevelEntity* linkedHole =
@@ -53,7 +53,7 @@ void MovementComponent::OnPool() {
     SetCurrentMoveOperation(nullptr);
     _currentLanding.reset();
     _didRush = false;
-    ForgetThrows();
+    ResetThrows();
     _lastThrowTick = 0;
     direction = Direction::None;
     onFacingDirectionChanged.Clear();
@@ -69,8 +69,8 @@ void MovementComponent::OnUnpooled() {
 void MovementComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
         RunOperation(std::move(queued));
-    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
-        ComeRound();
+    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToRecover)
+        RecoverFromDizziness();
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
@@ -159,18 +159,18 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
     return EaseFunction::Linear;
 }
 
-// -- A step is admitted
+// -- Taking a step from the queue
 
 void MovementComponent::RunOperation(MoveOperationPtr operation) {
-    if (_currentMoveOperation && !MakeWayFor(*operation))
+    if (_currentMoveOperation && !EndCurrentOperationFor(*operation))
         return;
-    // The step before may have ended in the water.
+    // The end of the previous step may have destroyed the entity, or turned it into floating ground.
     if (DestroyComponentExtensions::IsDestroyed(entity) || GroundComponentExtensions::IsGround(entity))
         return;
     if (operation->type == MoveOperation::Type::Recoil && !operation->isBeingPushed)
         CountThrow();
     else
-        ForgetThrows();
+        ResetThrows();
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
@@ -183,7 +183,7 @@ bool MovementComponent::ShouldQueueMoveOperation(const MoveOperation* operation)
 }
 
 bool MovementComponent::ShouldRushCurrentMoveOperation() {
-    // The rush rule can ask about a push that itself depends on this answer.
+    // ShouldRush() may ask the entities that this one pushes, and they may ask this one again.
     if (_isTestingRush)
         return false;
     _isTestingRush = true;
@@ -192,14 +192,14 @@ bool MovementComponent::ShouldRushCurrentMoveOperation() {
     return shouldRush;
 }
 
-bool MovementComponent::MakeWayFor(const MoveOperation& operation) {
+bool MovementComponent::EndCurrentOperationFor(const MoveOperation& operation) {
     if (operation.ShouldRushCurrentMove() && ShouldRushCurrentMoveOperation()) {
         RushCurrentOperation();
         return true;
     }
     if (!ShouldCancelCurrentMoveOperation(operation))
         return false;
-    // Whatever a listener queued or started meanwhile goes too.
+    // A listener may have queued or started another step during the cancellation.
     CancelCurrentOperation();
     ClearOperations();
     return true;
@@ -210,7 +210,7 @@ bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& op
 }
 
 void MovementComponent::RushCurrentOperation() {
-    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other
+    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other, which would recurse forever
         return;
     if (entity->pushComponent) {
         _isRushingPushed = true;
@@ -220,14 +220,14 @@ void MovementComponent::RushCurrentOperation() {
         }
         _isRushingPushed = false;
     }
-    // What was pushed may have been its pusher's end.
+    // Rushing the pushed entities may have destroyed this one.
     if (_currentMoveOperation && _currentMoveOperation->positionEaser) {
         _didRush = true;
         AdvanceCurrentMoveOperation(static_cast<int>(_currentMoveOperation->positionEaser->TicksUntilComplete()));
     }
 }
 
-// -- It begins
+// -- Starting a step
 
 void MovementComponent::RunCurrentMoveOperation() {
     const MoveOperationPtr step = _currentMoveOperation;
@@ -274,30 +274,31 @@ void MovementComponent::CountThrow() {
     _lastThrowTick = entity->environment->gameplayTick;
 }
 
-// Grows with the number of holes passed: a long chain of them doesn't stop the entity, but an endless ring does.
+// The number grows with the holes that were passed: a long chain of holes doesn't stop the entity,
+// but an endless ring does.
 int MovementComponent::ThrowsUntilDizzy() const {
-    constexpr int Least = 12;
-    constexpr int ForEachHole = 3;
-    return std::max(Least, ForEachHole * static_cast<int>(_holesPassed.size()));
+    constexpr int MinThrows = 12;
+    constexpr int ThrowsPerHole = 3;
+    return std::max(MinThrows, ThrowsPerHole * static_cast<int>(_holesPassed.size()));
 }
 
-void MovementComponent::ForgetThrows() {
+void MovementComponent::ResetThrows() {
     _throwCount = 0;
     _holesPassed.clear();
 }
 
-// Only the player waits in the mouth of a hole for what he will do next. Others would close it for good, so they look
-// once more whether they can get out at either end.
-void MovementComponent::ComeRound() {
-    constexpr int ThrowsOfOneLook = 4;
-    const bool looksOut =
+// Ends the dizziness. Only the player may wait in a hole for the next move. Other entities would block it for good, so
+// they try again to leave it at either end.
+void MovementComponent::RecoverFromDizziness() {
+    constexpr int ThrowsPerAttempt = 4;
+    const bool triesToLeaveHole =
         IsDizzy() && entity != entity->environment->localPlayer && lastMoveOperation->positionEaser &&
         GroundComponentExtensions::ContainsHole(MovementComponentExtensions::CurrentLandingEntity(entity));
-    if (!looksOut) {
-        ForgetThrows();
+    if (!triesToLeaveHole) {
+        ResetThrows();
         return;
     }
-    _throwCount = ThrowsUntilDizzy() - ThrowsOfOneLook;
+    _throwCount = ThrowsUntilDizzy() - ThrowsPerAttempt;
     const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
         *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
     step->projectedLanding = _currentLanding;
@@ -305,7 +306,7 @@ void MovementComponent::ComeRound() {
     ContinueHoleOperation(*step);
 }
 
-// -- It goes on and ends
+// -- Advancing and ending a step
 
 void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
     const MoveOperationPtr step = _currentMoveOperation;
@@ -321,19 +322,19 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
         ContinueSlipOperation(*step);
         break;
     case MoveOperation::Sequel::None:
-    case MoveOperation::Sequel::Portal: // which takes whoever has arrived
+    case MoveOperation::Sequel::Portal: // the portal itself handles the arrival
         CompleteCurrentMoveOperation();
         break;
     }
 }
 
-// The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
+// Continues the step at the other end of the hole. If there is no other end, the entity comes back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     MovementSystem& movementSystem = *entity->environment->movementSystem;
     LevelEntity* entrance = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
     if (IsDizzy()) {
         CompleteCurrentMoveOperation();
-        // Or the hole would throw him out for the next one who comes.
+        // Otherwise the next entity that enters the hole would throw this one out.
         movementSystem.LockHole(entrance, entity);
         return;
     }
@@ -357,7 +358,7 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     RunCurrentMoveOperation();
 }
 
-// What was thrown back into a hole has no direction of its own.
+// An entity that recoils into a hole has no direction, so it is derived from earlier movement.
 Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
     if (operation.tileDirection != Direction::None)
         return operation.tileDirection;
@@ -407,7 +408,7 @@ void MovementComponent::ClearOperations() {
     CancelCurrentOperation();
 }
 
-// -- Its phases
+// -- Stages of a step
 
 void MovementComponent::MoveOperationWillStart(MoveOperation& operation) {
     entity->environment->movementSystem->MoveOperationWillStart(*entity, operation);

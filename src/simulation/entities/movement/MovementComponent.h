@@ -11,19 +11,9 @@
 
 namespace warren {
 
-// Moves an entity from tile to tile. This is the way of a step, from the key to the tile:
-//
-// 1. Somebody queues it: a player, an enemy, who pushes, or what throws the entity back. There is room for one.
-// 2. The entity's next update admits it. A running step is rushed to its end if it would end in peace (RushRule), or is
-//    cancelled; else the new one is dropped.
-// 3. MoveLandingProjector foretells the ground on which it ends. What holds the entity, as a web does, may refuse it.
-// 4. It begins: an ease from the ground under the entity to that landing, over the ticks of its type.
-// 5. Each update moves the entity along, and both ends with their grounds, but never farther than a diagonal tile.
-// 6. At its end it goes on by itself, through a hole or on ice (MoveOperation::Sequel), or the entity has landed.
-// 7. Who stands on nothing floats, or goes under (OffGround).
-//
-// MovementSystem hears of every phase and tells everybody else. Collisions are found when all have moved: whoever must
-// turn back gets a recoil, which begins with his next update.
+// Moves an entity from tile to tile, one step at a time. A step waits in `queuedMoveOperation` until the next update,
+// which starts it. Each further update moves the entity, until it has landed. The README of `entities` explains the
+// stages of a step. MovementSystem is notified of each stage, and informs the rest of the level.
 class MovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
     EaseFunction moveEaseFunction = EaseFunction::Linear;
@@ -32,25 +22,25 @@ public:
 
     int moveDurationInTicks = 4;
     int recoilDurationInTicks = 4;
-    int stuckDurationInTicks = 4; // of the struggle on sticky ground
+    int stuckDurationInTicks = 4; // duration of the struggle on sticky ground
     int MoveDurationInTimeScaledTicks() const { return moveDurationInTicks * 2; }
     int RecoilDurationInTimeScaledTicks() const { return recoilDurationInTicks * 2; }
     int StuckDurationInTimeScaledTicks() const { return stuckDurationInTicks * 2; }
 
-    // Others may replace or clear it at any time.
+    // The step that waits for the next update. Other code may replace or clear it at any time.
     MoveOperationPtr queuedMoveOperation;
 
-    // The one that completed or was cancelled last.
+    // The step that was completed or cancelled last.
     MoveOperationPtr lastMoveOperation;
 
-    // Of the last step that had one; after a recoil, the way back to what it recoiled from.
+    // Direction of the last step that had one. After a recoil, it points to what threw the entity back.
     Direction direction = Direction::None;
 
     MoveOperationEvent onMoveOperationWillStart;
     MoveOperationEvent onMoveOperationDidCancel;
     MoveOperationEvent onMoveOperationDidComplete;
 
-    // Its listeners leave when the entity returns to its pool.
+    // All listeners are removed when the entity returns to its pool.
     DirectionEvent onFacingDirectionChanged;
 
     static const Record<MovementComponent>& Settings();
@@ -63,43 +53,43 @@ public:
     std::string StateDescription() const override;
 
     const MoveOperationPtr& CurrentMoveOperation() const { return _currentMoveOperation; }
-    // Neither begins the step nor cancels the one before.
+    // Only sets the pointer: neither starts the step nor cancels the previous one.
     void SetCurrentMoveOperation(MoveOperationPtr operation);
 
     Direction FacingDirection() const { return _facingDirection; }
     void SetFacingDirection(Direction facing);
     void TurnAround();
 
-    // Where the entity stands, or stood when the running step began.
+    // Where the entity stands or, during a step, where it stood before.
     const std::optional<MoveLanding>& CurrentLanding() const { return _currentLanding; }
-    // Also grounds the entity there.
+    // Sets the landing, and places the entity on its ground.
     void SetCurrentLanding(MoveLanding landing);
-    // The ground under the entity is ground no more; it stays where it is.
+    // Call this when the ground under the entity is gone. The entity keeps its position.
     void LoseGroundOfCurrentLanding();
 
-    // Whether the step would be admitted now.
+    // Whether the step could start now: either none is running, or the running one can be finished early or cancelled.
     bool ShouldQueueMoveOperation(const MoveOperation* operation);
     virtual bool ShouldRushCurrentMoveOperation();
 
-    // Finishes the running step, and first those of the entities that it pushes.
+    // Finishes the running step immediately, after those of the entities that it pushes.
     void RushCurrentOperation();
     void CancelCurrentOperation();
-    // Drops the waiting step and cancels the running one.
+    // Drops the queued step and cancels the running one.
     void ClearOperations();
 
     virtual bool IsMoving() const;
     virtual int DurationInTimeScaledTicksForMoveType(MoveOperation::Type type) const;
 
-    // Walls, crates and holes can throw whoever is between them to and fro for ever. Many throws in a row, without a
-    // rest or a step of his own, make him dizzy: he goes back to the ground that he came from last, whatever he meets
-    // on the way, and rests there, even in the mouth of a hole. Nothing throws him again before he has come round.
+    // An entity could bounce between walls, crates and holes forever. After many recoils in a row, without a pause or a
+    // step of its own, it is "dizzy": it returns to the ground that it came from last, even if that is a hole, and
+    // rests there. Nothing throws it back until it has recovered.
     bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy(); }
 
-    // Whether what holds the entity lets it take the step.
+    // Whether the entity is free to take the step. For example, a web can hold it.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
 protected:
-    // The phases of a step, in this order. Each base also tells the movement system.
+    // Called in this order during a step. The base class also notifies the movement system.
     virtual void MoveOperationWillStart(MoveOperation& operation);
     virtual void MoveOperationDidStart(MoveOperation& operation);
     virtual void MoveOperationDidCancel(MoveOperation& operation);
@@ -107,10 +97,10 @@ protected:
     virtual void MoveOperationDidComplete(MoveOperation& operation);
 
 private:
-    static constexpr int TicksToComeRound = 32;
+    static constexpr int TicksToRecover = 32;
 
     void RunOperation(MoveOperationPtr operation);
-    bool MakeWayFor(const MoveOperation& operation);
+    bool EndCurrentOperationFor(const MoveOperation& operation);
     bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
 
     void RunCurrentMoveOperation();
@@ -120,8 +110,8 @@ private:
 
     void CountThrow();
     int ThrowsUntilDizzy() const;
-    void ForgetThrows();
-    void ComeRound();
+    void ResetThrows();
+    void RecoverFromDizziness();
     void AdvanceCurrentMoveOperation(int timeScaledTicks);
     void ContinueHoleOperation(MoveOperation& operation);
     Direction DirectionThroughHole(const MoveOperation& operation) const;
@@ -134,7 +124,7 @@ private:
     bool _didRush = false;
     bool _isTestingRush = false;
     bool _isRushingPushed = false;
-    int _throwCount = 0; // a way through a hole is one, too
+    int _throwCount = 0; // recoils in a row; passing through a hole counts as one
     int _lastThrowTick = 0;
     std::vector<const LevelEntity*> _holesPassed;
 };

@@ -13,7 +13,7 @@ namespace warren::MovementComponentExtensions {
 
 namespace {
 
-// Or on the way back to it.
+// Whether the entity rests on its ground, or is on its way back there.
 bool IsOnOwnGround(const LevelEntity& entity) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     return !step || (step->type == MoveOperation::Type::Recoil && step->tileDirection == Direction::None);

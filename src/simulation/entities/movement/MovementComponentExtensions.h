@@ -8,18 +8,18 @@ namespace warren {
 class LevelEntity;
 struct MoveOperation;
 
-// What others ask of an entity that may be missing or unable to move: then the answer is null, false, or a zero vector.
+// Helpers that also accept a null entity, or one that can't move. They return null, false or a zero vector then.
 namespace MovementComponentExtensions {
 
-// Both give the queued step, or null when the one that waits already keeps its place.
+// Both return the queued step, or null if the step that is already waiting stays.
 //
-// The other entity is who causes the move, often the entity itself. What somebody else has queued is not replaced.
+// `other` is the entity that causes the move, often `self`. A step that another entity has queued isn't replaced.
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other);
-// Thrown back by the other entity; replaces whatever waits, except that a recoil keeps its direction. What can't be
-// thrown back keeps what waits: it may be the player's way out.
+// Throws the entity back from `other`, in place of the step that is waiting. Does nothing if that is a recoil with a
+// direction and the new one has none, or if the entity can't be thrown back: it may be waiting to escape.
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
 
-// The direction in which an entity starts, when it can't move.
+// Both return the start direction if the entity can't move.
 Direction CurrentDirection(const LevelEntity& entity);
 Direction FacingDirection(const LevelEntity& entity);
 
@@ -35,11 +35,11 @@ bool IsMovingInPortal(const LevelEntity* entity);
 bool IsMovingOutPortal(const LevelEntity* entity);
 bool IsMovingInOrOutPortal(const LevelEntity* entity);
 
-// What the entity stands on; while it moves, what it comes from.
+// The ground that the entity stands on or, during a step, the one that it comes from.
 LevelEntity* CurrentLandingEntity(const LevelEntity* entity);
 Vector2 CurrentLandingPosition(const LevelEntity* entity);
 
-// Of the running step. Without one there is no entity, and the position is where the entity is.
+// Start and end of the running step. Without one, the entities are null and the position is the entity's own.
 LevelEntity* ProjectedLandingEntity(const LevelEntity* entity);
 LevelEntity* FromLandingEntity(const LevelEntity* entity);
 Vector2 ProjectedLandingPosition(const LevelEntity* entity);

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// It counts as destroyed at once, and leaves the level when it has gone under.
+// The entity counts as destroyed immediately, but leaves the level only after it has sunk.
 void Sink(LevelEntity& entity, LevelEntity& offGround) {
     if (entity.destroyComponent) {
         entity.destroyComponent->isDestroyed = true;

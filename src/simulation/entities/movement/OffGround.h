@@ -4,13 +4,13 @@ namespace warren {
 
 class LevelEntity;
 
-// What becomes of an entity that ends a step where there is no ground.
+// Handles entities that end up where there is no ground, so over water or lava.
 namespace OffGround {
 
-// Whether there is nothing under it. Asked after each step, and when its ground has gone.
+// Whether there is no ground under the entity. Checked after each step, and when its ground is gone.
 bool ShouldHandleOffGroundInteraction(const LevelEntity& entity);
 
-// It floats, makes itself land, sinks or burns.
+// Lets the entity float, use a land potion, sink or burn.
 void HandleOffGroundInteraction(LevelEntity& entity);
 
 } // namespace OffGround

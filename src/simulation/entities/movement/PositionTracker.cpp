@@ -30,7 +30,7 @@ int PositionTracker::CurrentTick() const {
     return entity->environment ? entity->environment->gameplayTick : 0;
 }
 
-// -- For followers
+// -- Notifying the follow system
 
 void PositionTracker::SyncedUpdate(int, int) {
     if (IsIdle() || entity->environment->followSystem->skipUpdates)
@@ -46,7 +46,7 @@ void PositionTracker::SyncedUpdate(int, int) {
     _lastNearestCoordinate = coordinate;
 }
 
-// Not at its border, but well inside.
+// Whether the entity is well inside the cell, not just over its border.
 bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
     const float distance = entity->DistanceTo(LevelEnvironment::CenterForCoordinate(coordinate));
     return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
@@ -56,7 +56,7 @@ bool PositionTracker::IsIdle() const {
     return IsKnownAt(entity->WorldCenter());
 }
 
-// What they can walk through costs them nothing wherever it is.
+// Entities without collisions never block a path, so their cells needn't be reported.
 bool PositionTracker::IsKnownAt(Vector2 position) const {
     if (!entity->collisionComponent)
         return true;
@@ -66,7 +66,7 @@ bool PositionTracker::IsKnownAt(Vector2 position) const {
     return std::abs(way.x) < 0.5f && std::abs(way.y) < 0.5f;
 }
 
-// -- Moves
+// -- Moving the entity
 
 void PositionTracker::UpdatePosition(Vector2 position) {
     if (const int tick = CurrentTick(); tick != _tickOfMove) {
@@ -79,11 +79,11 @@ void PositionTracker::UpdatePosition(Vector2 position) {
         collider->UpdatePosition();
     if (!IsKnownAt(rounded))
         Wake();
-    WakeSeated();
+    WakeCentred();
 }
 
-// The entity and what stands on it look whether they still stand on the middle of their ground.
-void PositionTracker::WakeSeated() const {
+// Wakes the entity and everything that stands on it: they may have to be centred on their grounds again.
+void PositionTracker::WakeCentred() const {
     if (GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         entity->Wake();
     if (!entity->groundComponent)

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Every move of an entity goes through here, so that positions are rounded alike on every machine. Tells the followers
-// when the entity has come to another cell.
+// Sets and tracks the position of an entity. All movement must go through here, so that positions are rounded alike on
+// every machine. Notifies the follow system when the entity has entered another cell.
 class PositionTracker final : public EntityComponent, public ISyncedUpdatable {
 public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.positionTracker, this); }
@@ -19,29 +19,29 @@ public:
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override;
 
-    // Rounded to 4 decimals.
+    // Moves the entity. Rounds the position to 4 decimals.
     void UpdatePosition(Vector2 position);
 
-    // Since the start of the tick.
+    // How far the entity has moved since the start of the tick.
     Vector2 LastFrameTranslation() const;
-    // After a jump.
+    // Call this after placing the entity somewhere, so that it doesn't count as movement.
     void ClearTranslation();
-    bool HasTranslation() const; // one too small to see doesn't count
+    bool HasTranslation() const; // false for very small movements
     Direction TranslationDirection() const;
     Direction8 TranslationDirection8() const;
     bool IsTranslatingTowards(Vector2 position) const;
     bool IsTranslatingTowards(const LevelEntity& other) const;
 
 private:
-    void WakeSeated() const;
+    void WakeCentred() const;
     int CurrentTick() const;
-    // By followers.
+    // Whether the follow system already knows that the entity is in this cell.
     bool IsKnownAt(Vector2 position) const;
     bool HasEnteredCell(Coordinate coordinate) const;
 
-    std::optional<Vector2> _positionBeforeTick; // in which it moved last
+    std::optional<Vector2> _positionBeforeTick; // position before the last tick in which the entity moved
     int _tickOfMove = 0;
-    std::optional<Coordinate> _lastNearestCoordinate; // as followers know it
+    std::optional<Coordinate> _lastNearestCoordinate; // the cell that the follow system knows
 };
 
 } // namespace warren

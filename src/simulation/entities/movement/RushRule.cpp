@@ -16,7 +16,7 @@ using namespace MovementComponentExtensions;
 
 namespace {
 
-// What attacks the mover on contact destroys it, and so it never bounces.
+// Whether the mover will be destroyed when it touches the attacker. Then it won't be thrown back.
 bool WillDestroyOnContact(const LevelEntity& attacker, const LevelEntity& mover) {
     const AttackComponent* attack = attacker.attackComponent;
     return attack && attack->attacksOnContact && attack->isAttacking && attack->ShouldActiveAttackDestroyEntity(mover);
@@ -26,7 +26,7 @@ bool IsPushingAway(const LevelEntity& mover, const LevelEntity& other) {
     return mover.pushComponent && mover.pushComponent->IsPushing(other) && CurrentMoveOperation(&other);
 }
 
-// Whether somebody stands or arrives there, or will throw the mover back.
+// Whether another entity stands on the landing, will arrive there, or will throw the mover back.
 bool IsTaken(const LevelEntity* landing, LevelEntity& mover) {
     const float radius = mover.collisionComponent->ColliderRadius();
     const bool isRabbit = mover.GetSpecialType() == SpecialType::Rabbit;
@@ -46,7 +46,7 @@ bool IsTaken(const LevelEntity* landing, LevelEntity& mover) {
     return false;
 }
 
-// What is pushed ahead must be able to hurry, too.
+// Whether the entities that are being pushed can finish their steps early, too.
 bool ShouldRushPushedEntities(const LevelEntity& pusher, Direction direction) {
     if (!pusher.pushComponent)
         return true;
@@ -74,7 +74,7 @@ bool ShouldRush(LevelEntity& entity) {
         const GroundComponent* ground = entity.groundComponent;
         return ground && (ground->isGround || ground->WillBeGround());
     }
-    // Or a quick player would get past what goes on by itself.
+    // Otherwise a quick player could skip the hole, the ice or the portal at the end of the step.
     if (step.FindSequel() != MoveOperation::Sequel::None || IsMovingOutHole(&entity))
         return false;
     if (IsTaken(landing, entity))
