@@ -5,7 +5,8 @@
 
 namespace warren {
 
-// The classes that the interface's templates may name. A room with screens of its own adds theirs.
+// Registers the component classes that the interface's templates may name. Modules with screens of their own add
+// theirs.
 void AddInterfaceTypes(ComponentTypes& types);
 
 // All files of `content/ui`: "styles.json" says how things look, "palette.json" holds the colours, and every other file

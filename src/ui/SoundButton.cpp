@@ -12,7 +12,7 @@ const Record<SoundButton>& SoundButton::Settings() {
     return Fields;
 }
 
-// A key has no way down and up. A toggle is heard when it changes.
+// For buttons only: a toggle plays its sound when it changes. A key has no separate press and release.
 void SoundButton::OnSubmit() {
     const Control* control = GetComponent<Control>();
     if (control && control->IsInteractable() && !GetComponent<Toggle>())

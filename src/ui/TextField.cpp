@@ -65,7 +65,8 @@ template<class Edit> void TextField::Change(Edit edit) {
     if (Text() == before)
         return;
     _isEditing = true;
-    GetComponent<Element>()->GetCanvas()->lastPress = {}; // he sees where he writes, however quickly he confirms it
+    // a quick press after typing is intended, not the second click of a double click
+    GetComponent<Element>()->GetCanvas()->lastPress = {};
     onValueChanged.Raise(Text());
 }
 
@@ -81,7 +82,7 @@ void TextField::GoOn() {
     Show();
 }
 
-// Keys that write mean nothing else meanwhile.
+// While the player types, other listeners don't get the keys that are used for text.
 void TextField::KeepKeys(bool keeps) const {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetTyping(!keeps ? Typing::None : _isMultiLine ? Typing::Lines : Typing::Line);
@@ -109,7 +110,7 @@ void TextField::OnDeselect(bool isByPointer) {
     EndEdit();
 }
 
-// A field that goes with its screen was left by nobody.
+// A field that disappears with its screen doesn't raise onEndEdit.
 void TextField::OnDisable() {
     _isEditing = false;
     if (IsSelected()) {
@@ -188,7 +189,7 @@ bool TextField::HandleShortcut(Key key) {
     }
 }
 
-// Letters come as text, but their keys belong here too: nobody else is to take them for an order.
+// Characters arrive as text events. Their key events are consumed here, so that they don't trigger shortcuts elsewhere.
 bool TextField::HandleKey(const SDL_Event& event) {
     const SDL_Keysym& key = event.key.keysym;
     const bool isSelecting = key.mod & KMOD_SHIFT;
@@ -230,8 +231,8 @@ bool TextField::HandleKey(const SDL_Event& event) {
     case SDLK_TAB:
         return false;
     default:
-        if (key.mod & Command && !(key.mod & KMOD_ALT)) { // together they write, as AltGr does
-            _isShortcutsText = key.sym > 0x7F;            // only Latin letters keep quiet while Ctrl is held
+        if (key.mod & Command && !(key.mod & KMOD_ALT)) { // Ctrl+Alt is the same as AltGr, which types characters
+            _isShortcutsText = key.sym > 0x7F;            // keys without a Latin character also send a text event
             return HandleShortcut(ShortcutKeyOf(key));
         }
         return !(key.sym & SDLK_SCANCODE_MASK);
@@ -265,14 +266,14 @@ void TextField::OnWheel(const PointerEvent& event) {
     _written.Scroll(-event.wheel.y * Step);
 }
 
-// What is read to its end leaves the wheel to the page, and so does a field that isn't written in with a finger's drag.
+// Leaves the wheel to the page if all of the text is visible, and drags if the field isn't selected.
 bool TextField::Wants(Gesture gesture) const {
     if (gesture == Gesture::Drag)
         return IsSelected();
     return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
 }
 
-// Nothing in a single line lies above or below the finger: it moves the page.
+// In a single line, a vertical drag scrolls the page.
 bool TextField::Follows(Vector2 way) const {
     return _isMultiLine || std::abs(way.x) > std::abs(way.y);
 }

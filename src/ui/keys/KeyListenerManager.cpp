@@ -12,10 +12,10 @@ namespace warren {
 
 namespace {
 
-// Out of a menu; in a level it begins a new round. On a keyboard these are two.
+// Leaves a menu, but restarts the round in a level. On a keyboard these are different keys.
 constexpr Binding LeadsBack = ControllerControl::Action2;
 
-// Up, down and Return leave a field of one line; Tab leaves any.
+// Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.
 bool Writes(const Binding& binding, Typing typing) {
     const Key* key = std::get_if<Key>(&binding);
     if (!key || typing == Typing::None)
@@ -46,10 +46,10 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         _layerHistory.clear();
         _isSilenced = false;
         _secondsHere = 0;
-        if (!_takenLast.empty()) // or it is cleared once more on the same way
+        if (!_takenLast.empty()) // the history may be cleared twice during one transition
             _ledHere = std::exchange(_takenLast, {});
     }
-    // What is opened once more, before it has gone from under something else, closes but once.
+    // A layer that is activated again while it lies beneath others is moved to the top, so that it closes only once.
     if (!_layerHistory.empty())
         _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
@@ -65,7 +65,7 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
         _layerHistory.erase(closed.base() - 1);
-    // What lay over and under it may be the same.
+    // The layers above and below the closed one may be the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
     if (!isCurrent)
@@ -102,7 +102,7 @@ void KeyListenerManager::SetTyping(Typing typing) {
     }
 }
 
-// What is held now belongs to whatever was there before.
+// Ignores keys that are already held, because they were meant for something else.
 void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
     for (PlayerAction* action : listener._actions) {
         Read(*action);
@@ -142,7 +142,7 @@ void KeyListenerManager::Update() {
     NoticeDevice();
     ForgetWhatLedHere();
     std::erase_if(_listeners, IsSilent);
-    _told = _listeners; // more may come meanwhile
+    _told = _listeners; // listeners may be added during the update
     for (const Ref<KeyListenerBase>& listener : _told) {
         for (PlayerAction* action : listener->_actions) {
             Read(*action);
@@ -155,7 +155,8 @@ void KeyListenerManager::Update() {
     }
 }
 
-// The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
+// Changing scenes takes a moment, so players often press the key again, although it may do something else in the new
+// scene. It is ignored for 0.8 seconds, and until it is released.
 void KeyListenerManager::ForgetWhatLedHere() {
     constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)

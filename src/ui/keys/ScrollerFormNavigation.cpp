@@ -13,10 +13,10 @@ namespace warren {
 
 namespace {
 
-constexpr float UnitsPerSecond = 900; // with the stick all the way out
-constexpr float LeastWay = 2;         // a spring never quite arrives
+constexpr float UnitsPerSecond = 900; // at full deflection of the stick
+constexpr float LeastWay = 2;         // tolerance, because a spring never quite reaches its target
 
-// No key comes from outside to a row that is hardly seen.
+// The last row whose middle is visible; the first one if `isDown` is false.
 const CellView* LastInSight(const ScrollList& list, bool isDown) {
     const Rect seen = list.GetComponent<Element>()->RectOnCanvas();
     const CellView* last = nullptr;
@@ -64,10 +64,10 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     scroll->SetScrollPosition(scroll->ScrollPosition() + push * UnitsPerSecond * GetScene().clock.unscaledDelta);
 }
 
-// A list that ends, as far as it is seen, with a row that can only be read: no key would come to those behind it. So
-// whoever would go past the list, or round, sees its next rows first.
+// Scrolls the list instead of moving the selection past it, if its last visible row has no controls. Otherwise the keys
+// would never reach the rows after it.
 bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
-    constexpr float Page = 0.7f; // of what is seen
+    constexpr float Page = 0.7f; // fraction of the visible height
     const Control* selected = Selected();
     const auto lists = Owner().GetComponentsInChildren<ScrollList>();
     if (!selected || !IsResponsibleFor(*selected) || lists.empty())
@@ -103,7 +103,7 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
     return Owner().GetComponent<Scroll>();
 }
 
-// A strip may lie in a page that scrolls too.
+// Scrolls all areas around the control, because a strip may be in a page that scrolls, too.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
     for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent())) {
         if (const float way = WayTo(*scroll, control.Owner()); way != 0)
@@ -111,8 +111,8 @@ void ScrollerFormNavigation::Reveal(const Control& control) const {
     }
 }
 
-// A list that still has rows to bring isn't left: the control is selected once more, which scrolls there. Nor is it
-// left for what stands before a row that is half out of sight.
+// Stays in the list while it has more rows: returns the same control, which scrolls on. Prefers a row that is partly
+// out of sight to controls outside of the list.
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());
@@ -129,7 +129,7 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
-// With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
+// Includes the next two rows if there is space: keys are faster than the list scrolls, and need a row to go to.
 float ScrollerFormNavigation::WayTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())

@@ -17,7 +17,8 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.15f;
-constexpr float SecondsAlone = 0.5f; // most answers come at once, and the figure would hide what one has chosen
+// wait before the busy animation appears: most responses come at once, and it would hide the player's choice
+constexpr float SecondsAlone = 0.5f;
 
 } // namespace
 
