@@ -18,12 +18,12 @@ void Copy(const std::string& address, const Component& button) {
     DisplayUIMessage(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
-// Whoever serves for the others plays at an address that is his alone.
+// If the server runs on this machine, returns an address that others can reach.
 std::string ServerForFriends() {
     return OwnMachine::ReachableAddress(ServerContext::Instance().url);
 }
 
-// The game's own page, or else where this player plays with others.
+// The game's website; if there is none, the page of the server that the player has joined.
 std::string PlaceToMeet() {
     const std::string& website = AppConfig::Instance().url.website;
     return website.empty() && !IsAlone() ? ServerForFriends() + "/join" : website;

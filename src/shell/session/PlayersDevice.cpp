@@ -20,8 +20,7 @@ UserDeviceSettings& PlayersDevice::Settings() const {
     return settings ? *settings : settings.emplace();
 }
 
-// An installation that has never kept its window stays with the one that it was opened with: what its record says of
-// it was nobody's choice.
+// If the window has never been stored, keeps it as it was opened: its settings are then only defaults.
 void PlayersDevice::OpenAsLeft() const {
     if (Device::IsDesktop())
         Settings().vSync = true;

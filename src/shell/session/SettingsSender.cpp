@@ -21,11 +21,11 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-// What the backend doesn't know yet.
+// Changes that haven't been sent to the backend.
 struct UnsentSettings {
     OrderedMap<JsonText> userData;
     OrderedMap<JsonText> userAppData;
-    std::string language; // empty when it knows it
+    std::string language; // empty if unchanged
 
     bool IsEmpty() const { return userData.Size() == 0 && userAppData.Size() == 0 && language.empty(); }
 };
@@ -34,7 +34,8 @@ std::optional<std::filesystem::path> FileOfUnsent() {
     return User::FileOf("settings");
 }
 
-// By name; of switches only those that were turned, so that another device may have turned others.
+// Returns the changed settings by name. A group of switches contains only those that have changed, so that changes by
+// other devices aren't overwritten.
 template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
     const std::vector<std::string_view> settings = RecordOf<T>().RemoteUpdatableProperties();
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
@@ -111,7 +112,7 @@ void SettingsSender::Keep() const {
     });
 }
 
-// The game ended before he could be heard.
+// Applies changes that couldn't be sent before the game was closed, and sends them now.
 void SettingsSender::TakeUpKept() {
     const auto file = FileOfUnsent();
     const auto unsent = file ? FileManager::LoadObjectFromFile<UnsentSettings>(*file) : Failure{"he has no folder"};
@@ -124,7 +125,7 @@ void SettingsSender::TakeUpKept() {
     Send();
 }
 
-// Another player may have logged in when an answer comes.
+// Another player may have logged in by the time a response arrives.
 Routine SettingsSender::SendChanges() {
     App& app = AppOf(*this);
     bool hasArrived = true;
