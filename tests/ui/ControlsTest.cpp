@@ -70,7 +70,8 @@ TEST_F(ControlsTest, ContentMovesWithThePressOnce) {
     Release({1, 1});
     EXPECT_EQ(text.LocalPosition().y, 0);
 
-    // On a toggle that is on from the start: applied once, undone while it is away, applied once again.
+    // The toggle is on from the start: the shift is applied once, undone while the toggle is inactive, and applied
+    // again.
     Read(R"({"switch": {"Toggle": {"isOn": true}, "ContentShifter": {}, "children": {"text": {}}}})");
     Toggle& toggle = Make<Toggle>("switch");
     const SceneObject& label = *toggle.Owner().Children().front();
@@ -183,7 +184,7 @@ TEST_F(ControlsTest, ABubbleSaysWhatTheButtonUnderThePointerIsFor) {
     EXPECT_EQ(alpha(), 0);
 
     MoveMouse(MiddleOf(button));
-    scene.Destroy(button.Owner()); // tells of its state once more
+    scene.Destroy(button.Owner()); // raises a change of state once more
     RunFrame();
 }
 

@@ -54,7 +54,7 @@ TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
     field.onEndEdit.AddForever([&](const std::string& text) { ends += text + "."; });
 
     using enum ControllerControl;
-    for (const ControllerControl control : {DPadDown, Action1, // opens the board
+    for (const ControllerControl control : {DPadDown, Action1, // opens the on-screen keyboard
                                             Action1, DPadRight, Action1, DPadDown, Action1, Action3, Action4, Action1})
         PressButton(control);
     EXPECT_EQ(field.Text(), "qwS");

@@ -94,7 +94,7 @@ TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingGivesBack) {
     EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
 }
 
-// What it means there may lead out again.
+// In the new scene the same key might lead out again.
 TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     const auto wait = [this] {
         for (int frame = 0; frame < 60; ++frame)
@@ -105,7 +105,7 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     for (const SDL_Scancode key : {SDL_SCANCODE_K, SDL_SCANCODE_RETURN}) {
         wait();
         EXPECT_NE(Press(key), "");
-        for (int i = 0; i < 2; ++i) { // as the old scene goes, and as the new one comes
+        for (int i = 0; i < 2; ++i) { // when the old scene closes, and when the new one opens
             manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
             manager.DisableAllListeners();
         }
@@ -120,7 +120,7 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     }
 }
 
-// On a controller one button leads back through a menu and begins the level again.
+// On controllers, the same button closes a menu and restarts the level.
 TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
     Open("level ", KeyListenerLayer::Base);
     Open("menu ", KeyListenerLayer::PulloutMenu);
@@ -132,7 +132,7 @@ TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
         Frame();
         return heard;
     };
-    for (int i = 0; i < 2; ++i) { // it is opened again at once
+    for (int i = 0; i < 2; ++i) { // the menu is opened again at once
         manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
         EXPECT_EQ(press(), "menu close ");
         manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);

@@ -7,7 +7,7 @@ namespace warren {
 namespace {
 
 struct LayoutTest : Interface {
-    // Of a child of the template "screen", as {x, y, width, height} on a canvas of 380 x 736.
+    // The rectangle of a child, on a canvas of 380 x 736 units.
     Rect PlaceOf(const SceneObject& screen, const char* path) {
         canvas->UpdateLayout();
         return TransformExtensions::FindRecursive(screen, path)->GetComponent<Element>()->RectOnCanvas();
@@ -96,7 +96,7 @@ TEST_F(LayoutTest, ACardTooHighForTheScreenFolds) {
     EXPECT_EQ(PlaceOf(screen, "button").x, figure.XMax() + 20);
 }
 
-// What scrolls gives way, so that the button below it stays on the screen.
+// Scrolling content shrinks, so that the button below it stays on the screen.
 TEST_F(LayoutTest, AListInACardTooHighForTheScreenGivesWay) {
     Read(R"({"screen": {
         "Element": {"x": "Center", "y": "Center", "padding": {"y": 20}},
@@ -121,7 +121,7 @@ TEST_F(LayoutTest, GridsFillRowsFromTheTop) {
     EXPECT_EQ(PlaceOf(screen, "d"), (Rect{0, 56, 30, 20}));
 }
 
-// What changes while it is away must be placed when it returns, though nothing above it changed meanwhile.
+// A change to an inactive element must be laid out when the element returns, even if nothing above it has changed.
 TEST_F(LayoutTest, NoticesWhatChangedWhileItWasAway) {
     Read(R"({"screen": {"children": {"page": {"children": {"card": {"Element": {"x": "Left", "width": 50}}}}}}})");
     Open();

@@ -108,7 +108,7 @@ TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
     PressKey(SDL_SCANCODE_RETURN);
     Wait();
     PressKey(SDL_SCANCODE_SPACE);
-    PressKey(SDL_SCANCODE_SPACE); // before it has come all the way
+    PressKey(SDL_SCANCODE_SPACE); // before its animation has ended
     Wait();
     ExpectAllClosedAgain();
 }
@@ -156,7 +156,7 @@ TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
     sheet->Display();
     GraphicExtensions::AnimateColor(sheet->Text(), 1000, usual, Color{1, 0, 0, 1}, EaseFunction::Linear);
     sheet->Dismiss();
-    sheet->Configure({}); // while the one before slides out
+    sheet->Configure({}); // while the previous one is still closing
     sheet->Display();
     Wait();
     EXPECT_EQ(sheet->Text().GetColor(), usual);
@@ -186,7 +186,7 @@ TEST_F(PanelsTest, AndByTheMouse) {
     EXPECT_EQ(SelectedName(), "nothing");
     ClickMouse(MiddleOf(sheet->PrimaryButton()));
     Wait();
-    ClickMouse({10, 10}); // beside it
+    ClickMouse({10, 10}); // beside the modal
     Wait();
     EXPECT_FALSE(modals->DisplayedModal());
     EXPECT_TRUE(sheet->Owner().IsActive());
@@ -213,7 +213,7 @@ TEST_F(PanelsTest, AndByAFinger) {
     OpenAll();
     Tap(MiddleOf(Child<Button>(*panel, "delete")));
     Wait();
-    Tap(MiddleOf(Child<Button>(*panel, "delete"))); // under the sheet's backdrop
+    Tap(MiddleOf(Child<Button>(*panel, "delete"))); // covered by the sheet's backdrop
     Wait();
     EXPECT_FALSE(sheet->Owner().IsActive());
     EXPECT_EQ(heard, "ask ");
@@ -336,7 +336,7 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
-// On a phone held sideways a card is as high as the screen.
+// On a phone held sideways a modal is as high as the screen.
 TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
     Read(R"({"tall_modal": {"is": "modal", "Element": {"height": 480}}})");
     Open({.width = 667, .height = 375});
@@ -354,7 +354,7 @@ TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
     EXPECT_GE(place().x, 0);
 }
 
-// A wide one leaves no room beside it.
+// A wide modal leaves no space beside it.
 TEST_F(PanelsTest, AToastLeavesTheTitleOfAFoldedCardFree) {
     Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
     Open({.width = 667, .height = 375});
@@ -412,7 +412,7 @@ TEST_F(PanelsTest, BusyOverAllGivesEverythingBackAlsoWhenItIsForgotten) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // of the game's time, which somebody may step faster than he lives
+    Wait(2); // game time; the limit of the guard is in real time
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");
@@ -439,7 +439,7 @@ TEST_F(PanelsTest, TheQuitBarAsksBeforeItQuits) {
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
     PressKey(SDL_SCANCODE_Q);
     Wait();
-    ClickMouse({190, 400}); // beside it
+    ClickMouse({190, 400}); // beside the options
     Wait();
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
     ClickMouse(MiddleOf(Child<Button>(bar, "quit_options")));

@@ -10,7 +10,7 @@
 namespace warren {
 namespace {
 
-// Writes down all that it hears.
+// Records all events that it receives.
 class Ear : public Component, public InputListener {
 public:
     std::string heard;
@@ -71,7 +71,7 @@ TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
     EXPECT_EQ(row.heard, "enter down up exit ");
     EXPECT_NEAR(page.ScrollPosition(), 40, 0.1);
 
-    // Thrown, it goes on, and comes to rest within its ends.
+    // After the release, the page continues to scroll, and stops within its limits.
     RunFrame();
     EXPECT_GT(page.ScrollPosition(), 45);
     for (int i = 0; i < 300; ++i)
@@ -96,7 +96,7 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     Press(Middle);
     EXPECT_EQ(below.heard, "enter down ");
 
-    // Turned and grown, it is touched where it is seen.
+    // A scaled element is touched where it is visible.
     above.GetComponent<Element>()->isTouchable = true;
     above.Owner().scale = {0.1f, 0.1f, 1};
     EXPECT_EQ(canvas->SceneObjectHits(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
@@ -115,7 +115,7 @@ TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
     EXPECT_EQ(clicks, 1);
 }
 
-// A strip of cards lies in a page that scrolls too: each takes the swipes that go its way.
+// A strip of cards in a page that scrolls, too: each takes the swipes in its own direction.
 TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     Read(R"({"feed": {"is": "scroll", "children": {"content": {"Column": {}, "children": {
                 "strip": {"is": "strip", "Element": {"height": 200}, "children": {"cards": {"Row": {}, "children": {
@@ -161,14 +161,14 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     Release(MiddleOf(button) + Vector2{0, 22});
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
 
-    Element& above = canvas->Make<Element>("card"); // up to the edge of the button
+    Element& above = canvas->Make<Element>("card"); // ends at the edge of the button
     above.EditPlace().y = AlignY::Bottom;
     above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
     RunFrame();
     EXPECT_EQ(tap(22), 0) << "that lies on another page";
 }
 
-// Who double-clicks a price hasn't read the question that opens, and would answer it with yes.
+// A player who double-clicks a price hasn't read the question that opens, and would confirm it by accident.
 TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
     Ear& price = canvas->Make<Ear>("surface");
     const auto clicks = [this](Ear& ear, Vector2 place) {
@@ -186,12 +186,12 @@ TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
     EXPECT_FALSE(clicks(question, Middle)) << "impatient";
     RunFrame(0.4f);
     EXPECT_TRUE(clicks(question, Middle));
-    canvas->lastPress.Forget(); // it asks something else
+    canvas->lastPress.Forget(); // it does something else now
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle));
 }
 
-// There no page lies around the button, and the level behind it hears whatever isn't meant for it.
+// These buttons aren't on a page, and touches that miss them go to the level behind.
 TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
     Read(
         R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,
@@ -209,7 +209,6 @@ TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
     }
 }
 
-// A phone opens its keyboard for a field that is selected.
 TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
     Ear& button = canvas->Make<Ear>("surface");
     button.wantsDrags = false;
@@ -222,13 +221,14 @@ TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
     EXPECT_EQ(button.heard, "enter down up click exit enter down up exit ");
 }
 
+// Selecting a text field would open the phone's on-screen keyboard.
 TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
     Read(R"({"form": {"is": "scroll", "children": {"content": {"Column": {}, "Element": {"height": 2000}, "children": {
                 "name": {"is": "text_field"}, "about": {"is": "text_area", "Element": {"height": 200}}}}}}})");
     Open();
     auto& form = canvas->Make<Scroll>("form");
     RunFrame();
-    const auto rest = [&] { // what was thrown goes on for a while
+    const auto rest = [&] { // the page continues to scroll for a while
         for (int i = 0; i < 300; ++i)
             RunFrame();
         form.SetScrollPosition(0);
@@ -250,7 +250,7 @@ TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
     }
 }
 
-// Its caption would hang there until the next touch.
+// Otherwise the button's caption would stay until the next touch.
 TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
     Read(
         R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
@@ -268,7 +268,7 @@ TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
     Device::SelectionEnabled = before;
 }
 
-// On a low screen there is little else to take hold of.
+// On a low screen there is little else to drag.
 TEST_F(PointerTest, AFormIsDraggedByItsFields) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
                 "name": {"is": "text_field"}, "volume": {"is": "slider", "Slider": {"value": 1}},

@@ -69,7 +69,7 @@ TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
     EXPECT_EQ(binds, 11);
     EXPECT_EQ(list->ScrollSize(), 10'000 * 40 - 400);
 
-    // Up and down once, so that all that grows has grown.
+    // Scrolls down and up once, so that all buffers have reached their final size.
     DrawList pictures;
     const auto scroll = [&](float step) {
         for (int frame = 0; frame < 100; ++frame) {
@@ -100,7 +100,7 @@ TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
     const Rect whole = list->GetComponent<Element>()->RectOnCanvas();
     EXPECT_FLOAT_EQ(row.YMax(), whole.y + whole.height / 2);
 
-    // A shorter list pulls the position with it.
+    // A shorter list limits the scroll position.
     Show(12);
     RunFrame();
     EXPECT_EQ(list->ScrollPosition(), 80);
@@ -133,7 +133,7 @@ TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
     EXPECT_EQ(first.appearances, 2);
 }
 
-// Opening a row takes a frame; then the list measures again.
+// A row expands in the next frame. Then the list updates its heights.
 TEST_F(ScrollListTest, RowsOpen) {
     using Row = ExpandableCell<int>;
     struct Page final : ScrollListDelegate, Row::Delegate {

@@ -16,7 +16,7 @@ struct TextFieldTest : Interface {
     std::vector<std::string> changes;
     std::vector<std::string> ends;
 
-    // The clipboard belongs to a window.
+    // The clipboard needs a window.
     std::unique_ptr<Window> window;
 
     void OpenWindow() {
@@ -100,7 +100,7 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     Type("x");
     EXPECT_EQ(field->Text(), "x");
 
-    constexpr SDL_Keycode Em = 0x43C; // on the key that has the V elsewhere
+    constexpr SDL_Keycode Em = 0x43C; // a Cyrillic character, on the key that has the V on Latin keyboards
     Key(Em, KMOD_LCTRL, SDL_SCANCODE_V);
     Type("м");
     EXPECT_EQ(field->Text(), "xtwo") << "it comes with the shortcut";
@@ -109,7 +109,7 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     SDL_SetClipboardText("");
 }
 
-// Whoever comes to a name writes his own in its place, however he came; his next click corrects a letter.
+// The first typed text replaces the old one, no matter how the field was selected. The next click sets the caret.
 TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
     Make(R"({"text": "New realm"})");
     const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
@@ -186,7 +186,7 @@ TEST_F(TextFieldTest, AReadOnlyFieldStaysAsItIs) {
     EXPECT_EQ(field->Text(), "link");
 }
 
-// The caret is always in sight, and a click finds its place again.
+// The caret is always visible, and a click finds the right position.
 TEST_F(TextFieldTest, ALongTextSlides) {
     Make();
     Type("a text that is much longer than its field");
@@ -222,7 +222,7 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     Type("\n\nthen much more than there is room for, and averyveryverylongwordwithoutanyend in it");
     RunFrame();
 
-    // Every line can be clicked, the caret is in sight, and nothing has shrunk.
+    // Every line can be clicked, the caret is visible, and the text hasn't shrunk.
     DrawList list;
     canvas->Draw(list);
     EXPECT_EQ(Child<Label>(*field, "text").ShrunkTo(), 1);
@@ -242,7 +242,7 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     EXPECT_EQ(field->Text().substr(0, 6), "one|!\n");
     EXPECT_FALSE(Key(SDLK_TAB));
 
-    // A message was in the way, say.
+    // A message may have taken the selection for a moment.
     const std::string written = field->Text();
     canvas->Select(nullptr);
     canvas->Select(&field->Owner());

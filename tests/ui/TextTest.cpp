@@ -118,7 +118,7 @@ TEST_F(TextTest, BarsKeepTheirContentClearOfTheNotch) {
     EXPECT_EQ(bar.GetComponent<Element>()->Size().y, 50);
 }
 
-// Held sideways, a phone has it at the left, where the menu comes from.
+// On a phone held sideways the notch is at the left, where the menu comes from.
 TEST_F(TextTest, TheMenuKeepsItsPagesClearOfTheNotch) {
     Open({.width = 844, .height = 390});
     auto& simulator = canvas->Root().Owner().AddComponent<DeviceSimulator>();
