@@ -184,7 +184,7 @@ App::~App() {
     Worker::Instance().Finish();
     WebTransport::Instance().GiveUp();
     scene.DestroyImmediately(_object);
-    ForgetPlayer(); // another game may begin in this program
+    ForgetPlayer(); // tests start several games in one process
 }
 
 // Waits up to 0.3 seconds until the data has been sent. That is enough for the game's own backend, and the player
@@ -358,7 +358,7 @@ Task<bool> App::Logout() {
 // If the backend no longer knows the session, restarts at the splash scene, which logs the player in again. Doesn't
 // interrupt players who are just logging in, for example with a new password.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (!failure.IsForbidden()) // The account may have changed on another device, or by this request.
+    if (!failure.IsForbidden()) // the account may have changed on another device, or by this request
         Client<AccountWatch>().Doubt();
     if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());
@@ -368,7 +368,7 @@ void App::HandleServerFailure(const RequestFailureInfo& failure) {
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
-    // shown in the next scene, because this one is about to be destroyed
+    // Shown in the next scene, because this one is about to be destroyed.
     Toast::DisplayError("Account/SESSION_ENDED");
 }
 

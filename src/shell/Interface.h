@@ -61,7 +61,7 @@ private:
     ColorPalette _palette;
     Ref<KeyListenerManager> _keys;
     Ref<AudioHelper> _audio;
-    std::vector<Ref<Canvas>> _canvases; // from the back to the front
+    std::vector<Ref<Canvas>> _canvases; // from back to front
     bool _isMouseHere = false;          // false while the player uses fingers instead
     DrawList _pictures;
 };

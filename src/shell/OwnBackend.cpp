@@ -47,7 +47,7 @@ Task<OwnBackend::Started> OwnBackend::Start() const {
             settings.http.takesOtherPort = true;
             auto backend = std::make_shared<LocalBackend>(std::move(settings));
             if (backend->Port() != LastPort(folder))
-                // if this fails, old links stop working
+                // If this fails, old links stop working.
                 (void)Files::Write(PortFile(folder), std::to_string(backend->Port()));
             return backend;
         } catch (const NewerDataError&) {

@@ -81,7 +81,7 @@ private:
     InputDevices _remainingDevices; // without input that a layer has handled
     Scene _scene;
     MainLoop _loop{_scene};
-    std::vector<Layer*> _layers; // from the back to the front
+    std::vector<Layer*> _layers; // from back to front
     Event<> _onPause;
     Event<> _onResume;
     bool _isPaused = false;

@@ -43,7 +43,7 @@ void DisplayErrorText(std::string text, Duration duration = Usual);
 // Shows the backend's message, or a general one if there is none.
 void DisplayFailure(const RequestFailureInfo& failure);
 
-// Returns a term that describes the error, in the player's language.
+// Returns the term of a message that describes the error.
 std::string_view CauseOf(const RequestFailureInfo& failure);
 
 // Shows the backend's message about a purchase. If it is empty, says that the player has bought the product, whose name

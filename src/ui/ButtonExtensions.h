@@ -42,7 +42,7 @@ Toggle* GetToggle(const SceneObject* object);
 Picture* GetImage(const SceneObject* object);
 GraphicButton* GetGraphicButton(const SceneObject* object);
 
-// `part` is any component on the canvas whose sprites are used.
+// The sprites of a button skin. `part` can be any component on the canvas.
 SpriteState MakeSpriteState(const Component& part, std::string_view color);
 // Uses the sprites "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" of the folder `atlas`.
 SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas);
@@ -60,7 +60,7 @@ void MakeRedButton(Control& button);
 void MakeDiscordButton(Control& button);
 
 // Flashes the button golden three times, 0.3 seconds each. Restores its look at the end, even if the routine is
-// stopped. Start it on a component of your own.
+// stopped. Start it with StartRoutine() of the calling component.
 Routine FlashGold(Ref<Control> button, bool updateSelectables);
 
 } // namespace ButtonExtensions

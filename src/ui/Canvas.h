@@ -76,7 +76,7 @@ public:
 
     Event<> onScreenChanged;
 
-    LastPress lastPress; // of any input device
+    LastPress lastPress; // the last press of any input device
 
     // Call this at the start and whenever the window has changed.
     void SetScreen(const Screen& screen);

@@ -39,8 +39,7 @@ public:
     bool IsSelected() const { return _isSelected; }
     bool IsHovered() const { return _isHovered; }
 
-    // For controls such as sliders: left and right change the value while they are held, instead of moving the
-    // selection.
+    // Whether left and right change the value while they are held, instead of moving the selection. True for sliders.
     virtual bool ChangesSideways() const { return false; }
     virtual void ChangeSideways(float /*amount*/) {}
     virtual void EndChangeSideways() {}

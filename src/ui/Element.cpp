@@ -79,7 +79,8 @@ void Element::Invalidate() {
     }
 }
 
-// An inactive element isn't laid out, so it may be dirty while its parent isn't. Invalidate() would stop there.
+// Marks the ancestors as dirty, too. Clears the flag first, because Invalidate() stops at a dirty element, and this one
+// may have become dirty while it was inactive.
 void Element::OnEnable() {
     _isDirty = false;
     Invalidate();

@@ -68,7 +68,7 @@ struct Place {
 // Animations change the object's position, rotation and scale: these only move what is drawn, and need no new layout.
 class Element final : public Component {
 public:
-    Color tint = White;        // for this element and everything below it
+    Color tint = White;        // multiplied with the colours of this element and everything below it
     Vector2 pivot{0.5f, 0.5f}; // centre of rotation and scaling, as fractions of the size
     bool clips = false;        // hides content beyond the edges, and ignores touches there
     bool isTouchable = true;   // false: ignores touches, also those on its children
@@ -76,7 +76,7 @@ public:
     static const Record<Element>& Settings();
 
     const Place& GetPlace() const { return _place; }
-    // Returns the settings to change them, and marks the layout as outdated.
+    // Use this to change the settings. The next layout applies them.
     Place& EditPlace() {
         Invalidate();
         return _place;
@@ -117,7 +117,7 @@ public:
         }
     }
 
-    // Used by layouts. Sizes include the margins.
+    // Preferred sizes, used by layouts. They include the margins.
     float WishWidth() const;
     float WishHeight(float width) const; // if the element is that wide
     void PutInto(Rect room);

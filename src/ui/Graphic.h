@@ -25,7 +25,7 @@ struct Painter {
 // components. Higher modules derive from it to show characters or levels in the interface.
 class Graphic : public Component {
 public:
-    // 0 if any size will do.
+    // The preferred size; 0 if any will do.
     virtual float WishWidth() { return 0; }
     virtual float WishHeight(float /*width*/) { return 0; }
 
@@ -37,7 +37,7 @@ public:
     static const Record<Graphic>& Settings();
 
 protected:
-    // Call this when the wished size has changed.
+    // Call this when the preferred size has changed.
     void Invalidate() const;
 
 private:

@@ -17,7 +17,7 @@ RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to,
 RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,
                            Completion completion = {});
 
-// Changes to `color` and back, `times` times.
+// Switches between `color` and the graphic's own colour, so that it blinks `times` times.
 Routine BlinkColor(Ref<Graphic> graphic, Color color, int times);
 
 // Scales the object up to `to`, then back to its own scale.

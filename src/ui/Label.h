@@ -34,7 +34,7 @@ public:
     // A text with tags (engine/text/Markup.h). Texts of players must be escaped with Markup::Escape.
     void SetRichText(std::string_view text);
     void SetTerm(std::string_view term);
-    // Fills in {name}. The value is shown as it is, without reading tags.
+    // Replaces {name} in the text. The value is shown as it is, without reading tags.
     void SetParam(std::string_view name, std::string_view value);
     void SetParam(std::string_view name, Words words);
     // The same for a value with tags, such as a price with the icon of a coin.
@@ -46,8 +46,8 @@ public:
     // The text on the screen: translated, with all values filled in.
     std::string Shown() const;
 
-    // For text fields: the position of the character that begins at `byte`, relative to the upper left corner of the
-    // text. So y is never above 0.
+    // The position of the character that begins at `byte`, relative to the upper left corner of the text. So y is never
+    // above 0. Used by text fields, like the next two functions.
     Vector2 CaretAt(size_t byte);
     // The byte before which a click at `point` puts the caret.
     size_t ByteAt(Vector2 point);

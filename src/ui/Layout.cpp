@@ -24,7 +24,7 @@ int CountPlaced(const Element& element) {
     return count;
 }
 
-// Adds up the sizes that children wish for, and distributes the space that is left over or missing.
+// Adds up the preferred sizes of the children, and distributes the space that is left over or missing.
 struct Line {
     int count = 0;
     float wish = 0;
@@ -184,7 +184,7 @@ float FoldingColumn::WishHeight(const Element& element, float width) const {
     if (!IsFolded(element)) {
         const Line line = StackOf(element, width, All);
         const float height = line.WithGaps(gap);
-        // children that grow can scroll, so they may get less
+        // Children that grow can scroll, so they may get less.
         return line.growth > 0 ? std::min(height, RoomOnScreen(element)) : height;
     }
     const Element* above = Find(element, _above);

@@ -39,7 +39,7 @@ private:
     float _border = 0;
     float _radius = 0;
     bool _isFitted = false;
-    mutable bool _isShape = true; // false once it has had a sprite
+    mutable bool _isShape = true; // draws a plain shape; false once a sprite has been set
     mutable const Sprite* _sprite = nullptr;
 };
 

@@ -33,7 +33,7 @@ struct Part {
 void FillText(Label& label) {
     const std::string& name = label.Owner().name;
     const SceneObject* parent = label.Owner().Parent();
-    if (!label.Source().empty() || (parent && parent->name == "line")) // the text of a text field
+    if (!label.Source().empty() || (parent && parent->name == "line")) // "line" has the text of a text field
         return;
     if (parent && parent->GetComponent<KeyBadge>())
         label.SetText("R");
@@ -129,7 +129,7 @@ void Review::Fill(SceneObject& page) {
         FillText(*label);
     Element& element = *page.GetComponent<Element>();
     if (element.GetPlace().isFree)
-        element.EditPlace().margin = {}; // what it is attached to isn't here
+        element.EditPlace().margin = {}; // the element that it is attached to isn't here
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {

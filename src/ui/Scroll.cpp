@@ -105,7 +105,7 @@ void Scroll::OnEndDrag(const PointerEvent&) {
 void Scroll::OnWheel(const PointerEvent& event) {
     constexpr float Step = 60;
     const float from = _motion == Motion::Glide ? _glide.target : _position;
-    // Most mice have only a vertical wheel, which scrolls sideways then.
+    // Most mice have only a vertical wheel, so that scrolls sideways, too.
     const float sideways = _isHorizontal ? event.wheel.x : 0;
     ScrollTo(from + (sideways != 0 ? sideways : -event.wheel.y) * Step);
 }

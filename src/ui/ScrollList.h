@@ -80,7 +80,7 @@ public:
     // Reloads the number and heights of the rows at once, and the rows themselves in the next layout.
     void ReloadData();
 
-    // For delegates: returns an unused row, or creates one.
+    // Returns an unused row, or creates one. Called by delegates.
     template<class Row> Row& TakeCell(std::string_view templateName) {
         if (CellView* free = TakeFree(templateName))
             return static_cast<Row&>(*free);

@@ -12,7 +12,7 @@ const Record<SoundButton>& SoundButton::Settings() {
     return Fields;
 }
 
-// For buttons only: a toggle plays its sound when it changes. A key has no separate press and release.
+// Plays the sound for a key, which has no separate press and release. Toggles play theirs when they change.
 void SoundButton::OnSubmit() {
     const Control* control = GetComponent<Control>();
     if (control && control->IsInteractable() && !GetComponent<Toggle>())

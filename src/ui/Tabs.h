@@ -17,7 +17,7 @@ class Toggle;
 // named "content", in which the current one is created.
 class Tabs final : public Component {
 public:
-    // Has the index and the new content, whose components can be configured now.
+    // Raised with the index and the new content, whose components can be configured now.
     Event<int, SceneObject&> onOpened;
 
     static const Record<Tabs>& Settings();

@@ -65,7 +65,7 @@ template<class Edit> void TextField::Change(Edit edit) {
     if (Text() == before)
         return;
     _isEditing = true;
-    // a quick press after typing is intended, not the second click of a double click
+    // A quick press after typing is intended, not the second click of a double click.
     GetComponent<Element>()->GetCanvas()->lastPress = {};
     onValueChanged.Raise(Text());
 }

@@ -41,8 +41,8 @@ public:
     void Scroll(float way) const;
 
 private:
-    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // its byte in the displayed text
-    size_t PlaceOf(const TextEditBuffer& text, size_t byte) const; // the reverse
+    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // position in the displayed text
+    size_t PlaceOf(const TextEditBuffer& text, size_t byte) const; // the reverse of ByteOf()
     void MarkSelection(size_t begin, size_t end) const;
     void KeepColumnInSight(float x) const;
     void KeepLineInSight(float y) const;

@@ -78,7 +78,7 @@ struct ReviewTest : Interface {
         if (isEmpty)
             Empty(page);
         if (name == "pullout_menu" && Device::IsMobile())
-            // the game hides it, too
+            // The game hides it, too.
             Child<Element>(*page.GetComponent<Element>(), "quit_bar").Owner().SetActive(false);
         RunFrame();
         if (name.ends_with("odal"))

@@ -20,8 +20,7 @@ public:
 
     // Adds the next coin that was found.
     void Fill();
-    // Sets where the rabbit holds up a coin. In the view of the coins, the middle of the screen is 0 and its upper edge
-    // 1.
+    // Sets where the rabbit holds up a coin. The middle of the screen is 0, its upper edge 1.
     void HoldAt(Vector2 place);
     // Lets the coins fly at once, because the rabbit is gone.
     void LetGo();

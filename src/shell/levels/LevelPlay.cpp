@@ -89,7 +89,7 @@ void LevelPlay::SetPaused(bool isPaused) {
         StopOrGoOn();
 }
 
-// Also pauses while the player uses another window, because the rabbit could be destroyed meanwhile.
+// Pauses while the player uses another window, too, because the rabbit could be destroyed meanwhile.
 bool LevelPlay::StandsStill() const {
     return _isPaused || _program.IsPaused();
 }
@@ -193,7 +193,7 @@ void LevelPlay::Arrange(float seconds) {
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
-    // an opening curtain continues, or a menu that opens early would leave the screen dark
+    // An opening curtain continues, or a menu that opens early would leave the screen dark.
     const bool isHeld = StandsStill() && !_curtain.IsOpening();
     if (!isHeld && _curtain.Advance(seconds))
         onCurtainClosed.Raise();

@@ -53,7 +53,7 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
     return failure;
 }
 
-// Closes the modal when its scene ends, because another link may open a level. The modal's content isn't lost by that.
+// Closes the message that a level is gone when the scene ends, because another link may have opened an existing level.
 Routine GoWith(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
     while (scene && modal)
         co_await NextFrame();
@@ -136,7 +136,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     std::string place = TakePart(path);
     std::string argument = TakePart(path);
     if (isElsewhere && place == "redeemCode")
-        // not sent to the wrong server, because anyone who knows the code can redeem it
+        // Not sent to the wrong server, because anyone who knows the code can redeem it.
         co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
         co_return OnOtherServer(server); // the news are on the other server

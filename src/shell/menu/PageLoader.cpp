@@ -17,7 +17,7 @@
 
 namespace warren {
 
-// Reloads after the menu was closed, or starts loading if that was requested or interrupted meanwhile.
+// The menu has opened again: starts a load that was requested or interrupted while it was closed, otherwise reloads.
 void PageLoader::OnEnable() {
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         if (!_renewing.IsRunning())

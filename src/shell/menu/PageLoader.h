@@ -38,8 +38,8 @@ public:
     // Starts loading, and ignores responses to earlier requests. If the menu is closed, waits until it opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
-    // For pages without the additional row: shows the error with a button to try again, and keeps trying until the
-    // message closes. `giveUp` runs if the player closes the message.
+    // Shows the error with a button to try again, and keeps trying until the message closes. Used by pages without the
+    // additional row. `giveUp` runs if the player closes the message.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
     void OnEnable() override;

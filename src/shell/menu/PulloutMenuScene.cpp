@@ -94,7 +94,7 @@ void PulloutMenuScene::ShowNotificationBadges() const {
                                       notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
-// The button's key badge is visible now, and also marks news.
+// The button's key badge is visible from now on, and is highlighted if there is news.
 void PulloutMenuScene::OnActionSetCreated() {
     KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr;
     if (!badge)

@@ -39,7 +39,7 @@ BlockingError BlockingError::Of(const std::optional<RequestFailureInfo>& failure
     constexpr int ServerErrors = 500;
     if (!failure || failure->IsOutOfReach())
         return {"NoInternetModal"};
-    // The game's own backend stores its data on the same disk.
+    // The game's own backend stores its data on the same disk, which may be full.
     if (failure->statusCode >= ServerErrors && ServerContext::Instance().folder.empty()) {
         if (const std::optional<BlockingError> disk = OfDisk())
             return *disk;

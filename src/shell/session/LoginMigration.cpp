@@ -29,7 +29,7 @@ bool Exists(const fs::path& file) {
     return fs::exists(file, ignored) || fs::exists(FileManager::PreviousFile(file), ignored);
 }
 
-// Whether each server has its own login already. Then there is a device token per server, or an address for the login.
+// Whether each server has its own login already; then there is a device token per server, or an address for the login.
 bool HasOneForEach() {
     std::error_code ignored;
     const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
@@ -46,7 +46,7 @@ void MoveTo(const std::string& server) {
     std::error_code ignored; // the files may not exist
     fs::create_directories(there.FileOf({}), ignored);
     fs::copy(home / "unsent", there.FileOf("unsent"),
-             // copied, because it may have data for both servers
+             // Copied, because it may have data for both servers.
              fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored);
     for (const fs::path& login : {FileManager::PreviousFile("user"), fs::path("user")}) {
         if (!fs::exists(there.FileOf(login.string()), ignored))

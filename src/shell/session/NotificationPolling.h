@@ -18,7 +18,7 @@ private:
     Routine Poll() {
         for (;;) {
             co_await NextFrame(); // after all clients have been created
-            // the game's own backend takes a moment to start
+            // The game's own backend takes a moment to start.
             const bool hasBackend = !ServerContext::Instance().url.empty();
             if (notificationCheckInterval.seconds <= 0 || !hasBackend)
                 continue;

@@ -139,7 +139,7 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Navigator().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
-    // under maintenance: the cached data may still be valid
+    // Fetches all data anew next time. Not under maintenance, because the cached data may still be valid.
     if (!result.failure->Says(ServerStatus::UnderMaintenance))
         HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return BlockingError::Of(result.failure);

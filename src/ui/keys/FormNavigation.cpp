@@ -48,7 +48,8 @@ int LayerOf(const Control& control) {
     return listener ? listener->keyListenerLayer : KeyListenerLayer::Base;
 }
 
-// Such a form asks a question. Return presses its default button even if nothing is selected, as after a click.
+// Whether the form asks a question, like a modal. Then Return presses the default button even if nothing is selected,
+// for example after a click.
 bool LiesOverTheMenu(const FormNavigation& form) {
     return form.keyListenerLayer > KeyListenerLayer::PulloutMenu;
 }
@@ -82,7 +83,7 @@ void FormNavigation::SetBackKey(Key key) {
     std::erase_if(bindings, [](const Binding& binding) { return std::holds_alternative<Key>(binding); });
     if (key != Key::None)
         bindings.insert(bindings.begin(), key);
-    // Escape corresponds to the start button of controllers, which also opens the menu.
+    // The start button of controllers corresponds to Escape, so it leads back only if that key does.
     const auto isStart = [](const Binding& binding) {
         const auto* control = std::get_if<ControllerControl>(&binding);
         return control && std::ranges::count(PlayerActionExtensions::StartControls, *control) > 0;
@@ -242,7 +243,8 @@ Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction)
     return nullptr;
 }
 
-// Ignores ScrollerFormNavigation's override, which would stop at rows of a list that aren't visible yet.
+// The last control in that direction. Calls the base class's Neighbour(), because that of ScrollerFormNavigation stops
+// at rows of a list that aren't visible yet.
 Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction) const {
     std::set<const Control*> visited = {&from};
     Control* last = nullptr;
@@ -262,7 +264,7 @@ Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
     return next ? next : LastValidSelectable(from, Opposite(direction));
 }
 
-// From one text field to another in the same row, up and down move sideways, because left and right move the caret.
+// In a row of text fields, up and down move sideways, because left and right move the caret.
 Control* FormNavigation::NextRow(const Control& from, bool isUp) const {
     Control* beside = NeighbourInRow(from, isUp ? Nav::Left : Nav::Right);
     if (beside && SceneObjectExtensions::IsInputField(&from.Owner()) &&
@@ -276,7 +278,7 @@ Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
     return next && IsValidSelectable(*next, from) && ShareRow(from, *next) ? next : nullptr;
 }
 
-// Reading order, for Tab: along the row, then to the beginning of the next row.
+// The next control in reading order, for Tab: along the row, then at the beginning of the next row.
 Control* FormNavigation::ReadOn(const Control& from, Nav along, Nav onwards) const {
     if (Control* next = NeighbourInRow(from, along))
         return next;

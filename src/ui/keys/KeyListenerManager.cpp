@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Leaves a menu, but restarts the round in a level. On a keyboard these are different keys.
+// This controller button closes a menu, but restarts the round in a level. A keyboard has different keys for that.
 constexpr Binding LeadsBack = ControllerControl::Action2;
 
 // Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.
@@ -65,7 +65,7 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
         _layerHistory.erase(closed.base() - 1);
-    // The layers above and below the closed one may be the same.
+    // Merges the layers above and below the closed one if they are the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
     if (!isCurrent)

@@ -25,7 +25,7 @@ void SetNavigateVerticallyBetween(Control& top, Control& bottom);
 void SetNavigateHorizontallyBetween(Control& left, Control& right);
 void SetNavigateDownRightBetween(Control& control, Control& downRight);
 
-// Keeps the links for later use.
+// Lets the keys lead to the nearest control again. Keeps the links for later use.
 void SetAutomaticNavigation(Control& control);
 // Null while the navigation is automatic.
 const ExplicitNavigation* GetExplicitNavigation(const Control& control);

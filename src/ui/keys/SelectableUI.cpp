@@ -50,7 +50,7 @@ float GetRotationForDisplaySide(Direction side) {
     }
 }
 
-// A toggle's frame belongs to the picture of its state, which is a child.
+// Whether the control has a frame. That of a toggle belongs to a child.
 bool HasFrame(const SceneObject& control) {
     return control.GetComponent<Picture>() || control.GetComponent<Toggle>();
 }
@@ -113,8 +113,8 @@ void SelectableUIManager::LateUpdate() {
     _seconds += GetScene().clock.unscaledDelta;
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const float overlap = HasFrame(*selected) ? Overlap : 0;
-    // In a narrow margin the pointer is smaller, so that it is neither cut off nor covers the text. Between two rows it
-    // always has its smallest size.
+    // In a narrow margin the pointer is smaller, so that it isn't cut off and doesn't cover the text. Between two rows
+    // it always has its smallest size.
     const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + overlap;
     const float scale = way.y != 0 ? Smallest : std::clamp(room / (size.x + Nod), Smallest, 1.f);
     const float reach = size.x * scale / 2 - overlap;

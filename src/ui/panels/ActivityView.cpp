@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.15f;
-// wait before the busy animation appears: most responses come at once, and it would hide the player's choice
+// Seconds before the busy animation appears. Most responses come at once, and it would hide what the player has chosen.
 constexpr float SecondsAlone = 0.5f;
 
 } // namespace

@@ -28,7 +28,7 @@ void DisplayPanel::Display(const SlideOptions& options) {
     Owner().SetActive(true);
     if (options.displayDuration)
         _secondsToDismiss = options.displayDuration->seconds;
-    // before the event, so that listeners can select a control in it
+    // Before the event, so that listeners can select a control in the panel.
     GetComponent<Element>()->isTouchable = !_letsTouchesThrough;
     onDisplay.Raise();
     if (IsHiddenOrHiding())
@@ -116,7 +116,7 @@ float DisplayPanel::ShownShare() const {
     return 1 - (position.x + position.y) / (hidden.x + hidden.y);
 }
 
-// Outside the edge, by its own size.
+// Where the panel is while it is hidden: outside the edge, by its own size.
 Vector2 DisplayPanel::HiddenPosition() const {
     const Element& element = *GetComponent<Element>();
     if (Canvas* canvas = element.GetCanvas())

@@ -115,7 +115,7 @@ void ModalDisplayer::TakeInput() {
         keys->SetActiveKeyListenerLayer(GetKeyListenerLayer());
 }
 
-// Also deselects text fields on other canvases, which would otherwise keep receiving text.
+// Deselects the selected control. Includes text fields on other canvases, which would otherwise keep receiving text.
 void ModalDisplayer::LeaveSelection() {
     const Canvas* own = GetComponent<Element>()->GetCanvas();
     for (Canvas* canvas : GetScene().FindAll<Canvas>()) {

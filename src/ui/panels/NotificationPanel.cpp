@@ -89,8 +89,8 @@ void NotificationPanel::LateUpdate() {
     DisplayPanel::LateUpdate();
 }
 
-// On a phone held sideways, a modal would be covered by the message, including its title and close button. So the
-// message moves beside the card, or below the card's buttons.
+// On a phone held sideways, the message would cover the title and the close button of a modal. So it moves beside the
+// card, or below the card's buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
     constexpr float Gap = 24; // the close button sticks out of the card
     constexpr float MinWidth = 160;

@@ -37,7 +37,7 @@ public:
     void Configure(Callback primary, Callback secondary = DismissSheet, Callback tertiary = {});
 
     void Display(RealSeconds slide = SlideOptions{}.slide);
-    // Also resets the configuration.
+    // Closes the sheet, and resets its configuration.
     void Dismiss(RealSeconds slide = SlideOptions{}.slide);
 
     void SetHeaderTextActive(bool isActive) const;
@@ -50,7 +50,7 @@ public:
     Button& PrimaryButton() const { return *_primary; }
     Button& SecondaryButton() const { return *_secondary; }
     Button& TertiaryButton() const { return *_tertiary; }
-    // empty; its children are destroyed with the next reset
+    // Empty at first. Its children are destroyed with the next reset.
     SceneObject& ItemPreview() const { return *_itemPreview; }
 
     void OnCreate() override;

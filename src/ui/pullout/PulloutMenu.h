@@ -34,7 +34,7 @@ public:
     std::function<const PulloutPageData*(const PulloutPageData&)> replacementPageData;
     const PulloutPageData* initialPageData = nullptr;
     const PulloutPageData* overrideInitialPageData = nullptr; // used once, the next time the menu opens
-    Ref<ModalDisplayer> modalDisplayer;                       // the menu's own
+    Ref<ModalDisplayer> modalDisplayer;                       // displays modals in front of the menu
     Ref<SceneObject> companion;                               // moves along when the player drags the menu
 
     PulloutNavBar& NavBar() const { return *_navBar; }

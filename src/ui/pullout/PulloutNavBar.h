@@ -25,10 +25,10 @@ struct PulloutNavBarActionSet {
 // The page buttons at the top of the menu, in the order of their objects.
 class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
 public:
-    // The player has chosen this page.
+    // Raised when the player has chosen a page.
     Event<int, const PulloutPageData&> onPageSelect;
-    Event<int, const PulloutPageData&>
-        onDisabledPageSelect; // the same, if the button is disabled by SetPageIndexesEnabled()
+    // Raised instead if SetPageIndexesEnabled() has disabled the button.
+    Event<int, const PulloutPageData&> onDisabledPageSelect;
     Event<> onDismissPressed;
 
     static const Record<PulloutNavBar>& Settings();

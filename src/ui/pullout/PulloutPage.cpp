@@ -68,7 +68,7 @@ void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
     _onBackButtonPressed = std::move(onBackButtonPressed);
     _backButton->onClick.Clear();
     _backButton->onClick.AddForever([this] {
-        // copied, because the callback may load another page, which replaces it
+        // Copied, because the callback may load another page, which replaces it.
         const std::function<void()> pressed = _onBackButtonPressed;
         pressed();
     });

@@ -10,7 +10,7 @@ class PulloutPage;
 class ScrollList;
 
 // Base class of all pages of the menu. A page exists until the next one is loaded. A `FormNavigation` on the same
-// object allows navigation by keys. Overrides of the hooks must call the base class first.
+// object allows navigation by keys. Overrides must call the base class first.
 class PulloutPageContent : public Component {
 public:
     PulloutPage* GetPulloutPage() const;
