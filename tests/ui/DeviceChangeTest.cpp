@@ -42,7 +42,7 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
     EXPECT_TRUE(badge.Owner().IsActive());
 }
 
-TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
+TEST_F(DeviceChangeTest, ControllersTypeWithTheOnScreenKeyboard) {
     Read(R"({"form": {"FormNavigation": {}, "Column": {}, "children": {
                  "name": {"is": "text_field"}, "other": {"is": "button"}}}})");
     Open();
@@ -65,7 +65,7 @@ TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
     EXPECT_EQ(SelectedName(), "other") << "the form has its keys again";
 }
 
-TEST_F(DeviceChangeTest, TheMouseHidesFromKeysAndLeavesNothingSelected) {
+TEST_F(DeviceChangeTest, KeysHideTheMouseAndUsingItClearsTheSelection) {
     Open();
     auto& mouse = scene.Create("mouse").AddComponent<MouseListener>();
     mouse.ListenTo(pressed.devices);

@@ -28,7 +28,7 @@ struct FormNavigationTest : WorkedInterface {
     }
 };
 
-TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
+TEST_F(FormNavigationTest, KeysSelectTheNearestControlAndWrapAround) {
     OpenForm();
     std::string way;
     for (const SDL_Scancode key : {SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT,
@@ -40,7 +40,7 @@ TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
 }
 
 // Like the menu's page buttons, the bar above the form can be reached with the keys.
-TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
+TEST_F(FormNavigationTest, TabFollowsTheReadingOrder) {
     Read(R"({"login": {"Column": {"gap": 10}, "children": {
         "bar": {"FormNavigation": {}, "Row": {"gap": 10, "isEven": true}, "children": {
             "profile": {"is": "icon_button"}, "search": {"is": "icon_button"}, "settings": {"is": "icon_button"}}},
@@ -76,7 +76,7 @@ TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
 
 // Two panels side by side, below a row of buttons. The keys lead through the fields of one panel, and across to the
 // other.
-TEST_F(FormNavigationTest, AFormBesideAnotherIsFilledInByKeys) {
+TEST_F(FormNavigationTest, KeysLeadThroughPanelsSideBySide) {
     Read(R"({"desk": {"Column": {"gap": 10}, "FormNavigation": {}, "children": {
         "bar": {"Grid": {"cellWidth": 90, "cellHeight": 44, "gap": {"x": 8, "y": 6}}, "children": {
             "kingdom": {"is": "button"}, "store": {"is": "button"}, "rewards": {"is": "button"}}},
@@ -110,7 +110,7 @@ TEST_F(FormNavigationTest, AFormBesideAnotherIsFilledInByKeys) {
     EXPECT_TRUE(sold.IsOn());
 }
 
-TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
+TEST_F(FormNavigationTest, TabsAndRingsWrapAround) {
     Read(R"({"tabbed_form": {"FormNavigation": {}, "children": {"tabs": {"is": "tabs", "children": {
                  "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}},
              "bar": {"FormNavigation": {"isRing": true}, "Row": {"gap": 10}, "children": {
@@ -131,7 +131,7 @@ TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
     }
 }
 
-TEST_F(FormNavigationTest, AFormWithoutAnyControlLeavesTheKeysToTheOneBelow) {
+TEST_F(FormNavigationTest, AFormWithoutControlsLeavesTheKeysToTheOneBelow) {
     OpenForm();
     canvas->Make<FormNavigation>("page").keyListenerLayer = 1;
     keys->SetActiveKeyListenerLayer(1);
@@ -142,7 +142,7 @@ TEST_F(FormNavigationTest, AFormWithoutAnyControlLeavesTheKeysToTheOneBelow) {
     }
 }
 
-TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {
+TEST_F(FormNavigationTest, LinksLeadPastDisabledControls) {
     OpenForm();
     auto& first = Child<Button>(*form, "first");
     auto& off = Child<Button>(*form, "off");
@@ -158,7 +158,7 @@ TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {
     EXPECT_EQ(SelectedName(), "first");
 }
 
-TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
+TEST_F(FormNavigationTest, KeysClickSubmitAndLeaveTheForm) {
     OpenForm();
     std::string heard;
     Child<Button>(*form, "second").onClick.AddForever([&] { heard += "click "; });
@@ -195,7 +195,7 @@ TEST_F(FormNavigationTest, AKeyHeldSinceBeforeTheFormListensIsIgnored) {
     EXPECT_EQ(timesBack, 1);
 }
 
-TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
+TEST_F(FormNavigationTest, AHeldKeyMovesASliderAndReportsOnRelease) {
     OpenForm();
     SceneObject& object = canvas->Make("slider", &form->Owner());
     auto& slider = *object.GetComponent<Slider>();
@@ -223,7 +223,7 @@ TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     EXPECT_EQ(told, "changed released ");
 }
 
-TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
+TEST_F(FormNavigationTest, ATextFieldGetsTypingKeysUntilItIsLeftOrDestroyed) {
     OpenForm();
     int submits = 0;
     form->onFormSubmit.AddForever([&] { ++submits; });
@@ -239,7 +239,7 @@ TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
     EXPECT_EQ(submits, 2);
 }
 
-TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
+TEST_F(FormNavigationTest, KeysLeadThroughAListOfAnyLength) {
     Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
              "test_row": {"is": "button"}})");
     Open();
@@ -299,7 +299,7 @@ TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
 }
 
 // As in the quest modal, where only finished quests have a button.
-TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
+TEST_F(FormNavigationTest, RowsWithoutControlsAreScrolledPast) {
     Read(R"({"card": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 380}, "children": {
                 "close": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "done": {"is": "button"}}},
              "quest": {"Element": {"height": 80}, "children": {"claim": {"is": "button"}}}})");
@@ -338,7 +338,7 @@ TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
 }
 
 // Two lists side by side, in which the keys remove rows.
-TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
+TEST_F(FormNavigationTest, TheSelectionStaysInAListWhenRowsAreRemoved) {
     Read(R"({"lists": {"ScrollerFormNavigation": {}, "Row": {}, "children": {
                 "left": {"is": "list", "Element": {"grow": 1}}, "right": {"is": "list", "Element": {"grow": 1}}}},
              "test_row": {"is": "row", "children": {"open": {"is": "button"}, "remove": {"is": "button"}}}})");
@@ -372,7 +372,7 @@ TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
     }
 }
 
-TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
+TEST_F(FormNavigationTest, OnlyAnOpenDropdownGetsTheKeys) {
     OpenForm();
     SceneObject& object = canvas->Make("dropdown", &form->Owner());
     auto& dropdown = *object.GetComponent<Dropdown>();

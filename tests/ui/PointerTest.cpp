@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 // Records all events that it receives.
-class Ear : public Component, public InputListener {
+class EventRecorder : public Component, public InputListener {
 public:
     std::string heard;
     bool wantsDrags = true;
@@ -42,25 +42,25 @@ struct PointerTest : Interface {
     static constexpr Vector2 Middle{190, 368};
 };
 
-TEST_F(PointerTest, TellsAPressInOrderToAllListenersOfAnObject) {
-    Ear& ear = canvas->Make<Ear>("surface");
-    Ear& other = ear.Owner().AddComponent<Ear>();
+TEST_F(PointerTest, AllListenersOfAnObjectGetAPressInOrder) {
+    EventRecorder& recorder = canvas->Make<EventRecorder>("surface");
+    EventRecorder& other = recorder.Owner().AddComponent<EventRecorder>();
     EXPECT_TRUE(Press(Middle));
     MoveMouse(Middle + Vector2{2, 0});
     MoveMouse(Middle + Vector2{30, 0});
     EXPECT_TRUE(Release(Middle + Vector2{40, 0}));
-    EXPECT_EQ(ear.heard, "enter down begin drag drag up click end ");
-    EXPECT_EQ(other.heard, ear.heard);
+    EXPECT_EQ(recorder.heard, "enter down begin drag drag up click end ");
+    EXPECT_EQ(other.heard, recorder.heard);
 
-    ear.heard.clear();
+    recorder.heard.clear();
     Press(Middle);
     Release({5, 5});
-    EXPECT_EQ(ear.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
+    EXPECT_EQ(recorder.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
 }
 
-TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
+TEST_F(PointerTest, DraggingAButtonScrollsTheListWithoutAClick) {
     Scroll& page = canvas->Make<Scroll>("page");
-    Ear& row = TransformExtensions::FindRecursive(page.Owner(), "top")->AddComponent<Ear>();
+    EventRecorder& row = TransformExtensions::FindRecursive(page.Owner(), "top")->AddComponent<EventRecorder>();
     row.wantsDrags = false;
     RunFrame();
     const Vector2 start = MiddleOf(row);
@@ -83,9 +83,9 @@ TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
     EXPECT_EQ(page.ScrollPosition(), 800);
 }
 
-TEST_F(PointerTest, WhatCoversABlocksB) {
-    Ear& below = canvas->Make<Ear>("surface");
-    Ear& above = canvas->Make<Ear>("surface");
+TEST_F(PointerTest, TheTopmostObjectGetsThePress) {
+    EventRecorder& below = canvas->Make<EventRecorder>("surface");
+    EventRecorder& above = canvas->Make<EventRecorder>("surface");
     Press(Middle);
     Release(Middle);
     EXPECT_EQ(below.heard, "");
@@ -102,7 +102,7 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     EXPECT_EQ(canvas->SceneObjectHits(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
 }
 
-TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
+TEST_F(PointerTest, AListenerMayDestroyItsOwnObject) {
     Button& button = canvas->Make<Button>("surface");
     int clicks = 0;
     button.onClick.AddForever([&] {
@@ -116,7 +116,7 @@ TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
 }
 
 // A strip of cards in a page that scrolls, too: each takes the swipes in its own direction.
-TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
+TEST_F(PointerTest, AStripScrollsSidewaysAndItsPageVertically) {
     Read(R"({"feed": {"is": "scroll", "children": {"content": {"Column": {}, "children": {
                 "strip": {"is": "strip", "Element": {"height": 200}, "children": {"cards": {"Row": {}, "children": {
                     "a": {"is": "panel", "Element": {"width": 300}}, "b": {"is": "panel", "Element": {"width": 300}}}}}},
@@ -140,7 +140,7 @@ TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     EXPECT_EQ(strip.ScrollPosition(), 50);
 }
 
-TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
+TEST_F(PointerTest, AFingerMayMissAButtonSlightly) {
     Read(R"({"card": {"is": "panel", "Element": {"width": 200, "height": 200}, "children": {
                 "ok": {"is": "button", "Element": {"x": "Center", "y": "Center", "width": 80, "height": 30}}}}})");
     Open();
@@ -169,17 +169,17 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
 }
 
 // A player who double-clicks a price hasn't read the question that opens, and would confirm it by accident.
-TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
-    Ear& price = canvas->Make<Ear>("surface");
-    const auto clicks = [this](Ear& ear, Vector2 place) {
-        ear.heard.clear();
+TEST_F(PointerTest, ADoubleClickDoesNotTriggerWhatItOpened) {
+    EventRecorder& price = canvas->Make<EventRecorder>("surface");
+    const auto clicks = [this](EventRecorder& recorder, Vector2 place) {
+        recorder.heard.clear();
         Press(place);
         Release(place);
-        return ear.heard.find("click") != std::string::npos;
+        return recorder.heard.find("click") != std::string::npos;
     };
     EXPECT_TRUE(clicks(price, Middle));
     EXPECT_TRUE(clicks(price, Middle)) << "it is still there";
-    Ear& question = canvas->Make<Ear>("surface");
+    EventRecorder& question = canvas->Make<EventRecorder>("surface");
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle + Vector2{8, 3}));
     RunFrame(0.15f);
@@ -192,7 +192,7 @@ TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
 }
 
 // These buttons aren't on a page, and touches that miss them go to the level behind.
-TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
+TEST_F(PointerTest, AFingerMayMissAButtonOverALevelSlightly) {
     Read(
         R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,
                                                                            "margin": {"right": 66, "top": 12}}}}}})");
@@ -209,8 +209,8 @@ TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
     }
 }
 
-TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
-    Ear& button = canvas->Make<Ear>("surface");
+TEST_F(PointerTest, AStrokeOverAButtonIsNoClick) {
+    EventRecorder& button = canvas->Make<EventRecorder>("surface");
     button.wantsDrags = false;
     RunFrame();
     for (const float way : {12.f, 60.f}) {
@@ -222,7 +222,7 @@ TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
 }
 
 // Selecting a text field would open the phone's on-screen keyboard.
-TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
+TEST_F(PointerTest, ScrollingByATextFieldDoesNotSelectIt) {
     Read(R"({"form": {"is": "scroll", "children": {"content": {"Column": {}, "Element": {"height": 2000}, "children": {
                 "name": {"is": "text_field"}, "about": {"is": "text_area", "Element": {"height": 200}}}}}}})");
     Open();
@@ -251,7 +251,7 @@ TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
 }
 
 // Otherwise the button's caption would stay until the next touch.
-TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
+TEST_F(PointerTest, TouchingAButtonOnAPhoneDoesNotSelectIt) {
     Read(
         R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
     Open();
@@ -269,7 +269,7 @@ TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
 }
 
 // On a low screen there is little else to drag.
-TEST_F(PointerTest, AFormIsDraggedByItsFields) {
+TEST_F(PointerTest, DraggingAFieldScrollsItsForm) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
                 "name": {"is": "text_field"}, "volume": {"is": "slider", "Slider": {"value": 1}},
                 "rest": {"Element": {"height": 900}}}}}}})");

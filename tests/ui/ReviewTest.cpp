@@ -90,7 +90,7 @@ struct ReviewTest : Interface {
     }
 };
 
-TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
+TEST_F(ReviewTest, ShippedTemplatesHaveNoFlaws) {
     for (const auto& [screen, isPhone] : Shapes) {
         Device::MobileOverride = isPhone;
         Open(screen);
@@ -109,7 +109,7 @@ TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
     Device::MobileOverride = false;
 }
 
-TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
+TEST_F(ReviewTest, EveryButtonHasASound) {
     Open(Phone);
     for (const std::string& name : templates.Names()) {
         SceneObject& part = canvas->Make(name);
@@ -128,7 +128,7 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
 }
 
 // Players often press these buttons without looking, level after level.
-TEST_F(ReviewTest, AButtonAboveALevelStaysWhateverElseComesAndGoes) {
+TEST_F(ReviewTest, ButtonsAboveALevelNeverMove) {
     const std::pair<const char*, std::vector<const char*>> bars[] = {{"kingdom_play_hud", {"skip"}},
                                                                      {"validation_hud", {"hint"}}};
     for (const Shape& shape : Shapes) {

@@ -62,7 +62,7 @@ TEST_F(ScrollListTest, ARowWithAMinimumGrowsWithItsText) {
     EXPECT_EQ(list->PositionOf(1), 40);
 }
 
-TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
+TEST_F(ScrollListTest, OnlyVisibleRowsAreCreated) {
     Show(10'000);
     EXPECT_EQ(binds, 0) << "rows come with the next layout";
     RunFrame();
@@ -88,7 +88,7 @@ TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
     EXPECT_EQ(list->FirstVisibleIndex(), 42);
 }
 
-TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
+TEST_F(ScrollListTest, JumpsToARow) {
     Show(1000);
     list->JumpTo(500, 0.5f);
     RunFrame();
@@ -109,7 +109,7 @@ TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
     EXPECT_TRUE(list->VisibleCells().empty());
 }
 
-TEST_F(ScrollListTest, RevealsARowThatIsNewInThisFrame) {
+TEST_F(ScrollListTest, RevealsARowAddedInThisFrame) {
     Show(10);
     RunFrame();
     Show(20);
@@ -120,7 +120,7 @@ TEST_F(ScrollListTest, RevealsARowThatIsNewInThisFrame) {
     EXPECT_FLOAT_EQ(list->ScrollPosition(), list->ScrollSize());
 }
 
-TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
+TEST_F(ScrollListTest, ReusedRowsAreDeactivatedAndActivated) {
     Show(3);
     RunFrame();
     NumberRow& first = *static_cast<NumberRow*>(list->CellAt(0));
@@ -134,7 +134,7 @@ TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
 }
 
 // A row expands in the next frame. Then the list updates its heights.
-TEST_F(ScrollListTest, RowsOpen) {
+TEST_F(ScrollListTest, RowsCanBeExpanded) {
     using Row = ExpandableCell<int>;
     struct Page final : ScrollListDelegate, Row::Delegate {
         int open = -1;

@@ -54,7 +54,7 @@ struct TextFieldTest : Interface {
     std::string Shown() const { return Child<Label>(*field, "text").Shown(); }
 };
 
-TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
+TEST_F(TextFieldTest, TypedTextReachesOnlyTheField) {
     Make(R"({"maxLength": 6})");
     EXPECT_TRUE(Type("häs"));
     EXPECT_TRUE(Key(SDLK_s));
@@ -77,7 +77,7 @@ TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
     EXPECT_FALSE(Type("x"));
 }
 
-TEST_F(TextFieldTest, MovesByCharactersAsPeopleSeeThem) {
+TEST_F(TextFieldTest, TheCaretMovesByVisibleCharacters) {
     Make();
     Type("a👨‍👩‍👧é");
     Key(SDLK_BACKSPACE);
@@ -110,7 +110,7 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
 }
 
 // The first typed text replaces the old one, no matter how the field was selected. The next click sets the caret.
-TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
+TEST_F(TextFieldTest, TypingReplacesTheOldTextOfASelectedField) {
     Make(R"({"text": "New realm"})");
     const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
     const auto comeAgain = [&](auto come) {
@@ -138,7 +138,7 @@ TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
               "New realmMeadow");
 }
 
-TEST_F(TextFieldTest, AMessageTakesNothingOfWhatIsBeingWritten) {
+TEST_F(TextFieldTest, TypingContinuesAfterAModal) {
     Make();
     Type("Home ");
     auto& messages = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
@@ -151,7 +151,7 @@ TEST_F(TextFieldTest, AMessageTakesNothingOfWhatIsBeingWritten) {
     EXPECT_EQ(field->Text(), "Home sweet home");
 }
 
-TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
+TEST_F(TextFieldTest, ShowsUnconfirmedTextWithoutStoringIt) {
     Make();
     Type("ab");
     Key(SDLK_LEFT);
@@ -179,7 +179,7 @@ TEST_F(TextFieldTest, HidesPasswordsAndKeepsThemFromTheClipboard) {
     SDL_free(text);
 }
 
-TEST_F(TextFieldTest, AReadOnlyFieldStaysAsItIs) {
+TEST_F(TextFieldTest, AReadOnlyFieldCannotBeChanged) {
     Make(R"({"isReadOnly": true, "text": "link"})");
     EXPECT_TRUE(Type("x"));
     Key(SDLK_BACKSPACE);
@@ -187,7 +187,7 @@ TEST_F(TextFieldTest, AReadOnlyFieldStaysAsItIs) {
 }
 
 // The caret is always visible, and a click finds the right position.
-TEST_F(TextFieldTest, ALongTextSlides) {
+TEST_F(TextFieldTest, ALongTextScrollsWithTheCaret) {
     Make();
     Type("a text that is much longer than its field");
     RunFrame();
@@ -202,7 +202,7 @@ TEST_F(TextFieldTest, ALongTextSlides) {
     EXPECT_GT(field->Text().find('|'), 10u);
 }
 
-TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
+TEST_F(TextFieldTest, SeveralLinesCanBeEdited) {
     Read(R"({"area": {"is": "text_area", "Element": {"width": 160, "height": 80}}})");
     Open();
     field = &canvas->Make<TextField>("area");
