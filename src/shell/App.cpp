@@ -92,7 +92,7 @@ std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
     ServerContext::Instance().url.clear(); // until the game's own backend has started
     const std::string server = ServerToJoin(options);
-    LoginMigration::TellApart(options.serverUrl);
+    LoginMigration::SeparateLogins(options.serverUrl);
     if (server.empty())
         return std::make_unique<OwnBackend>(options.admins);
     ServerContext::Instance().Join(server);
@@ -139,7 +139,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     WebTransport::Instance(); // created now, because that takes longer than a frame may last
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
-    _device.OpenAsLeft();
+    _device.RestoreWindow();
     StoredAnswers::Load();
     _device.ApplyDeviceSettings();
     Preferences preferences;
@@ -242,7 +242,7 @@ void App::ListenToProgram() {
             ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
         }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
-    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.KeepWindow(); }));
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.StoreWindowMode(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");

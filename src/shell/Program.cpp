@@ -16,7 +16,7 @@ namespace {
 
 // Whether an event starts an input, such as pressing a key. Only these are hidden from lower layers. All layers are
 // told when an input ends, so that no key stays pressed for them.
-bool BeginsSomething(const SDL_Event& event) {
+bool StartsInput(const SDL_Event& event) {
     constexpr int StickAtRest = 0x2000;
     switch (event.type) {
     case SDL_KEYDOWN:
@@ -125,7 +125,7 @@ void Program::OnEvent(const SDL_Event& event) {
         isTaken = _layers[i]->HandleEvent(event);
     if (!isTaken && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
         Leave();
-    if (!isTaken || !BeginsSomething(event))
+    if (!isTaken || !StartsInput(event))
         _remainingDevices.Handle(event);
 }
 

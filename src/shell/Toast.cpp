@@ -59,7 +59,7 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
     place.margin = {.left = page + frame.GetPlace().padding.right + Gap, .top = Top};
 }
 
-Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
+Routine DisplayOnceVisible(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
     const Scene& scene = transitioner.GetScene();
@@ -89,7 +89,7 @@ void SetParam(Label& text, const Param& param) {
 }
 
 void Display(std::function<void(NotificationPanel&)> display) {
-    Transitioner()->StartRoutine(OnceItIsSeen(*Transitioner(), std::move(display)));
+    Transitioner()->StartRoutine(DisplayOnceVisible(*Transitioner(), std::move(display)));
 }
 
 } // namespace

@@ -105,7 +105,7 @@ Rect BoundsOf(const Element& element, Rect screen) {
 }
 
 // Whether keys can't scroll it, because its form isn't a ScrollerFormNavigation.
-bool IsBeyondKeys(const Scroll& scroll) {
+bool IsUnreachableByKeys(const Scroll& scroll) {
     const FormNavigation* form = Ancestors::Find<FormNavigation>(&scroll.Owner());
     return form && !dynamic_cast<const ScrollerFormNavigation*>(form);
 }
@@ -141,7 +141,7 @@ std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
 
     std::vector<std::string> flaws;
     for (const Scroll* scroll : canvas.Owner().GetComponentsInChildren<Scroll>()) {
-        if (IsBeyondKeys(*scroll))
+        if (IsUnreachableByKeys(*scroll))
             flaws.push_back(PathOf(*scroll->GetComponent<Element>()) + " needs a ScrollerFormNavigation above it");
     }
     for (const auto& [element, rect, isControl] : parts) {

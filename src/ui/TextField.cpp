@@ -40,19 +40,19 @@ const Record<TextField>& TextField::Settings() {
 
 void TextField::OnCreate() {
     Control::OnCreate();
-    _written.FindParts(*this);
+    _view.FindParts(*this);
     _isReady = true;
-    _edited.isMultiLine = _isMultiLine;
-    _edited.maxLength = static_cast<size_t>(std::max(_maxLength, 0));
-    if (_edited.Text().empty())
-        _edited.Set(_initialText);
+    _buffer.isMultiLine = _isMultiLine;
+    _buffer.maxLength = static_cast<size_t>(std::max(_maxLength, 0));
+    if (_buffer.Text().empty())
+        _buffer.Set(_initialText);
     Show();
 }
 
 void TextField::SetText(std::string_view text) {
     if (text == Text())
         return;
-    _edited.Set(text);
+    _buffer.Set(text);
     Show();
     onValueChanged.Raise(Text());
 }
@@ -76,36 +76,36 @@ void TextField::Focus() {
     });
 }
 
-void TextField::GoOn() {
+void TextField::ContinueEditing() {
     _isUntouched = false;
-    _edited.MoveTo(Text().size());
+    _buffer.MoveTo(Text().size());
     Show();
 }
 
 // While the player types, other listeners don't get the keys that are used for text.
-void TextField::KeepKeys(bool keeps) const {
+void TextField::ReserveKeysForTyping(bool keeps) const {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetTyping(!keeps ? Typing::None : _isMultiLine ? Typing::Lines : Typing::Line);
 }
 
 void TextField::OnSelect(bool isByPointer) {
     Control::OnSelect(isByPointer);
-    KeepKeys(true);
+    ReserveKeysForTyping(true);
     _isEditing = true;
     if (CanWrite())
         SDL_StartTextInput();
     _isUntouched = !_isMultiLine;
     if (_isUntouched)
-        _edited.SelectAll();
+        _buffer.SelectAll();
     Show();
 }
 
 void TextField::OnDeselect(bool isByPointer) {
     Control::OnDeselect(isByPointer);
-    KeepKeys(false);
+    ReserveKeysForTyping(false);
     SDL_StopTextInput();
     _composed.clear();
-    _edited.MoveTo(_edited.Caret());
+    _buffer.MoveTo(_buffer.Caret());
     Show();
     EndEdit();
 }
@@ -114,7 +114,7 @@ void TextField::OnDeselect(bool isByPointer) {
 void TextField::OnDisable() {
     _isEditing = false;
     if (IsSelected()) {
-        KeepKeys(false);
+        ReserveKeysForTyping(false);
         SDL_StopTextInput();
     }
     Control::OnDisable();
@@ -139,14 +139,14 @@ void TextField::EndEdit() {
 }
 
 bool TextField::HandleText(const SDL_Event& event) {
-    const bool isShortcutsText = std::exchange(_isShortcutsText, false);
+    const bool isShortcutsText = std::exchange(_ignoresNextText, false);
     switch (event.type) {
     case SDL_KEYDOWN:
         return HandleKey(event);
     case SDL_TEXTINPUT:
         if (CanWrite() && !isShortcutsText) {
             _composed.clear();
-            Change([&] { _edited.Insert(event.text.text); });
+            Change([&] { _buffer.Insert(event.text.text); });
         }
         return true;
     case SDL_TEXTEDITING:
@@ -162,25 +162,25 @@ bool TextField::HandleText(const SDL_Event& event) {
 
 bool TextField::HandleShortcut(Key key) {
     const auto copy = [this] {
-        if (_edited.HasSelection() && !_isPassword)
-            SDL_SetClipboardText(std::string(_edited.Selected()).c_str());
+        if (_buffer.HasSelection() && !_isPassword)
+            SDL_SetClipboardText(std::string(_buffer.Selected()).c_str());
     };
     switch (key) {
     case Key::A:
-        Change([this] { _edited.SelectAll(); });
+        Change([this] { _buffer.SelectAll(); });
         return true;
     case Key::C:
         copy();
         return true;
     case Key::X:
         copy();
-        if (CanWrite() && !_isPassword && _edited.HasSelection())
-            Change([this] { _edited.EraseLeft(); });
+        if (CanWrite() && !_isPassword && _buffer.HasSelection())
+            Change([this] { _buffer.EraseLeft(); });
         return true;
     case Key::V:
         if (CanWrite()) {
             char* text = SDL_GetClipboardText();
-            Change([&] { _edited.Insert(text ? text : ""); });
+            Change([&] { _buffer.Insert(text ? text : ""); });
             SDL_free(text);
         }
         return true;
@@ -196,31 +196,31 @@ bool TextField::HandleKey(const SDL_Event& event) {
     const bool byWord = key.mod & WholeWords;
     switch (key.sym) {
     case SDLK_LEFT:
-        Change([&] { _edited.MoveLeft(isSelecting, byWord); });
+        Change([&] { _buffer.MoveLeft(isSelecting, byWord); });
         return true;
     case SDLK_RIGHT:
-        Change([&] { _edited.MoveRight(isSelecting, byWord); });
+        Change([&] { _buffer.MoveRight(isSelecting, byWord); });
         return true;
     case SDLK_HOME:
-        Change([&] { _edited.MoveTo(byWord ? 0 : _written.LineBegin(_edited), isSelecting); });
+        Change([&] { _buffer.MoveTo(byWord ? 0 : _view.LineBegin(_buffer), isSelecting); });
         return true;
     case SDLK_END:
-        Change([&] { _edited.MoveTo(byWord ? Text().size() : _written.LineEnd(_edited), isSelecting); });
+        Change([&] { _buffer.MoveTo(byWord ? Text().size() : _view.LineEnd(_buffer), isSelecting); });
         return true;
     case SDLK_BACKSPACE:
     case SDLK_DELETE:
         if (CanWrite())
-            Change([&] { key.sym == SDLK_DELETE ? _edited.EraseRight(byWord) : _edited.EraseLeft(byWord); });
+            Change([&] { key.sym == SDLK_DELETE ? _buffer.EraseRight(byWord) : _buffer.EraseLeft(byWord); });
         return true;
     case SDLK_UP:
     case SDLK_DOWN:
         if (!_isMultiLine)
             return false;
-        Change([&] { _edited.MoveTo(_written.PlaceBeside(_edited, key.sym == SDLK_UP ? -1 : 1), isSelecting); });
+        Change([&] { _buffer.MoveTo(_view.PlaceBeside(_buffer, key.sym == SDLK_UP ? -1 : 1), isSelecting); });
         return true;
     case SDLK_RETURN:
         if (_isMultiLine && CanWrite())
-            Change([&] { _edited.Insert("\n"); });
+            Change([&] { _buffer.Insert("\n"); });
         return _isMultiLine;
     case SDLK_ESCAPE:
         if (onCancel.HasListeners())
@@ -232,7 +232,7 @@ bool TextField::HandleKey(const SDL_Event& event) {
         return false;
     default:
         if (key.mod & Command && !(key.mod & KMOD_ALT)) { // Ctrl+Alt is the same as AltGr, which types characters
-            _isShortcutsText = key.sym > 0x7F;            // keys without a Latin character also send a text event
+            _ignoresNextText = key.sym > 0x7F;            // keys without a Latin character also send a text event
             return HandleShortcut(ShortcutKeyOf(key));
         }
         return !(key.sym & SDLK_SCANCODE_MASK);
@@ -244,7 +244,7 @@ void TextField::OnPointerDown(const PointerEvent& event) {
     if (!IsInteractable() || (IsSelected() && _isUntouched))
         return;
     const bool isSelecting = IsSelected() && SDL_GetModState() & KMOD_SHIFT;
-    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), isSelecting); });
+    Change([&] { _buffer.MoveTo(_view.PlaceAt(event.position, _buffer), isSelecting); });
 }
 
 void TextField::OnPointerUp(const PointerEvent& event) {
@@ -254,23 +254,23 @@ void TextField::OnPointerUp(const PointerEvent& event) {
 
 void TextField::OnBeginDrag(const PointerEvent& event) {
     if (_isUntouched)
-        _edited.MoveTo(_written.PlaceAt(event.pressedAt, _edited));
+        _buffer.MoveTo(_view.PlaceAt(event.pressedAt, _buffer));
 }
 
 void TextField::OnDrag(const PointerEvent& event) {
-    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), true); });
+    Change([&] { _buffer.MoveTo(_view.PlaceAt(event.position, _buffer), true); });
 }
 
 void TextField::OnWheel(const PointerEvent& event) {
     constexpr float Step = 40;
-    _written.Scroll(-event.wheel.y * Step);
+    _view.Scroll(-event.wheel.y * Step);
 }
 
 // Leaves the wheel to the page if all of the text is visible, and drags if the field isn't selected.
 bool TextField::Wants(Gesture gesture) const {
     if (gesture == Gesture::Drag)
         return IsSelected();
-    return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
+    return gesture != Gesture::Wheel || (_buffer.isMultiLine && _view.HiddenHeight() > 0);
 }
 
 // In a single line, a vertical drag scrolls the page.
@@ -280,7 +280,7 @@ bool TextField::Follows(Vector2 way) const {
 
 void TextField::Update() {
     if (IsSelected())
-        _written.Blink(GetScene().clock.unscaledDelta);
+        _view.Blink(GetScene().clock.unscaledDelta);
 }
 
 void TextField::Show() {
@@ -289,7 +289,7 @@ void TextField::Show() {
     const auto focus = !IsSelected() ? TextFieldView::Focus::None
                        : _isReadOnly ? TextFieldView::Focus::Reading
                                      : TextFieldView::Focus::Writing;
-    _written.Show(_edited, _composed, _isPassword, focus);
+    _view.Show(_buffer, _composed, _isPassword, focus);
 }
 
 } // namespace warren

@@ -25,14 +25,14 @@ public:
 
     static const Record<TextField>& Settings();
 
-    const std::string& Text() const { return _edited.Text(); }
+    const std::string& Text() const { return _buffer.Text(); }
     void SetText(std::string_view text);
 
     // Selects the field in the next frame.
     void Focus();
 
     // Moves the caret to the end and selects no text, so that the player can continue after an interruption.
-    void GoOn();
+    void ContinueEditing();
 
     // Handles an event while the field is selected. Returns true if the event belongs to the text.
     bool HandleText(const SDL_Event& event);
@@ -52,7 +52,7 @@ public:
     void OnWheel(const PointerEvent& event) override;
 
 private:
-    void KeepKeys(bool keeps) const;
+    void ReserveKeysForTyping(bool keeps) const;
     bool HandleKey(const SDL_Event& event);
     bool HandleShortcut(Key key);
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
@@ -61,7 +61,7 @@ private:
     void EndEdit();
     void Show();
 
-    TextEditBuffer _edited;
+    TextEditBuffer _buffer;
     std::string _composed; // text of an input method that isn't confirmed yet
     std::string _initialText;
     int _maxLength = 0;
@@ -69,10 +69,10 @@ private:
     bool _isReadOnly = false;
     bool _isEditing = false;       // the player has begun to edit and hasn't finished
     bool _isUntouched = false;     // just selected, with all of its text selected
-    bool _isShortcutsText = false; // the next text event belongs to a shortcut and is ignored
+    bool _ignoresNextText = false; // the next text event belongs to a shortcut and is ignored
     bool _isMultiLine = false;
     bool _isReady = false;
-    TextFieldView _written;
+    TextFieldView _view;
 };
 
 } // namespace warren

@@ -110,13 +110,13 @@ Task<bool> BundledArt::Update(const std::string& url, const std::string& backupU
         bundles->cdnBackupURL = backupUrl;
     }
     const bool isComplete = co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
-    if (!self.expired() && !std::exchange(_hasFigures, true))
-        co_await TakeFigures();
+    if (!self.expired() && !std::exchange(_hasLoadedRigs, true))
+        co_await LoadRigs();
     co_return isComplete;
 }
 
 // Loads sprites first, because the characters need them.
-Task<bool> BundledArt::TakeFigures() {
+Task<bool> BundledArt::LoadRigs() {
     const std::weak_ptr<BundledArt> self = _self;
     const std::vector<BundledAsset> assets = _bundles->BaseAssets();
     for (const BundledAsset& asset : assets) {
@@ -125,12 +125,12 @@ Task<bool> BundledArt::TakeFigures() {
     }
     for (const BundledAsset& asset : assets) {
         if (!self.expired() && asset.name.ends_with(FigureEnding))
-            TakeFigure(asset);
+            LoadRig(asset);
     }
     co_return true;
 }
 
-void BundledArt::TakeFigure(const BundledAsset& asset) const {
+void BundledArt::LoadRig(const BundledAsset& asset) const {
     const std::string name = asset.name.substr(0, asset.name.size() - FigureEnding.size());
     if (Result<RigData> figure = RigData::Parse(name, asset.Text(), _media.Sprites()))
         _media.ReplaceRig(std::move(*figure));

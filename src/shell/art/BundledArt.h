@@ -36,13 +36,13 @@ private:
     Task<bool> FetchPictures(std::string name, std::function<void(const SpriteAtlas*)> onLoaded);
     Task<bool> FetchEffect(std::string name, std::function<void(const std::optional<RingEffect>&)> onLoaded);
     void TakeParticles(const BundledAsset& asset, const std::string& name) const;
-    Task<bool> TakeFigures();
-    void TakeFigure(const BundledAsset& asset) const;
+    Task<bool> LoadRigs();
+    void LoadRig(const BundledAsset& asset) const;
 
     Media& _media;
     LocalArt _own;
     std::shared_ptr<RemoteBundleManager> _bundles;
-    bool _hasFigures = false;
+    bool _hasLoadedRigs = false;
     // Doesn't own the object. Coroutines check whether it has expired, because they may finish after the object is
     // destroyed.
     std::shared_ptr<BundledArt> _self{this, [](BundledArt*) {}};

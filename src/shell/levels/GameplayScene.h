@@ -31,8 +31,8 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    void Update() override { HoldOrLetGoOn(); }
-    void FixedUpdate() override { HoldOrLetGoOn(); }
+    void Update() override { UpdatePause(); }
+    void FixedUpdate() override { UpdatePause(); }
 
     void BeginAgain() { OnRoundRestarted(); }
 
@@ -64,7 +64,7 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
-    void HoldOrLetGoOn() { _play->SetPaused(IsHeld()); }
+    void UpdatePause() { _play->SetPaused(IsHeld()); }
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;

@@ -42,8 +42,8 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
-    _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
-    _playerBack = _program.OnResume().Add([this] { StopOrGoOn(); });
+    _playerLeft = _program.OnPause().Add([this] { PauseOrResume(); });
+    _playerBack = _program.OnResume().Add([this] { PauseOrResume(); });
     _stage.GetView().GetComponent<FirstHints>()->isNew = [](std::string_view term) {
         Preferences stored;
         return UserPreferences(stored).RememberHint(term);
@@ -81,21 +81,21 @@ void LevelPlay::Reveal() {
     if (!HasLevel())
         return;
     _curtain.Open();
-    StopOrGoOn();
+    PauseOrResume();
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
     if (std::exchange(_isPaused, isPaused) != isPaused)
-        StopOrGoOn();
+        PauseOrResume();
 }
 
 // Pauses while the player uses another window, too, because the rabbit could be destroyed meanwhile.
-bool LevelPlay::StandsStill() const {
+bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }
 
-void LevelPlay::StopOrGoOn() {
-    if (StandsStill())
+void LevelPlay::PauseOrResume() {
+    if (IsPaused())
         _game.Manager().Pause();
     else if (!_curtain.IsClosed())
         _game.Manager().Resume();
@@ -194,7 +194,7 @@ void LevelPlay::Arrange(float seconds) {
     CountGold();
     _coins.Advance(seconds);
     // An opening curtain continues, or a menu that opens early would leave the screen dark.
-    const bool isHeld = StandsStill() && !_curtain.IsOpening();
+    const bool isHeld = IsPaused() && !_curtain.IsOpening();
     if (!isHeld && _curtain.Advance(seconds))
         onCurtainClosed.Raise();
 }

@@ -75,8 +75,8 @@ public:
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 
 private:
-    bool StandsStill() const;
-    void StopOrGoOn();
+    bool IsPaused() const;
+    void PauseOrResume();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();

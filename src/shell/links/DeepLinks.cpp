@@ -54,7 +54,7 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
 }
 
 // Closes the message that a level is gone when the scene ends, because another link may have opened an existing level.
-Routine GoWith(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
+Routine CloseWithScene(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
     while (scene && modal)
         co_await NextFrame();
     if (modal)
@@ -199,7 +199,7 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     Modal& modal = displayer.Create("LevelRemovedModal");
     const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
     if (covered)
-        displayer.StartRoutine(GoWith(covered, displayer, &modal));
+        displayer.StartRoutine(CloseWithScene(covered, displayer, &modal));
     modal.onActionButtonPressed.AddForever([&displayer] { displayer.DismissModal(); });
     displayer.DisplayModal(modal);
 }

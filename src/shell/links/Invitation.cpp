@@ -19,14 +19,14 @@ void Copy(const std::string& address, const Component& button) {
 }
 
 // If the server runs on this machine, returns an address that others can reach.
-std::string ServerForFriends() {
+std::string ReachableServer() {
     return OwnMachine::ReachableAddress(ServerContext::Instance().url);
 }
 
 // The game's website; if there is none, the page of the server that the player has joined.
-std::string PlaceToMeet() {
+std::string InvitationAddress() {
     const std::string& website = AppConfig::Instance().url.website;
-    return website.empty() && !IsAlone() ? ServerForFriends() + "/join" : website;
+    return website.empty() && !IsAlone() ? ReachableServer() + "/join" : website;
 }
 
 } // namespace
@@ -36,7 +36,7 @@ bool IsAlone() {
 }
 
 bool IsPossible() {
-    return !PlaceToMeet().empty();
+    return !InvitationAddress().empty();
 }
 
 bool IsPossibleTo(const Level& level) {
@@ -44,11 +44,11 @@ bool IsPossibleTo(const Level& level) {
 }
 
 void CopyLink(const Component& button) {
-    Copy(PlaceToMeet(), button);
+    Copy(InvitationAddress(), button);
 }
 
 void CopyLevelLink(const std::string& sharingToken, const Component& button) {
-    Copy(ServerForFriends() + "/l/" + sharingToken, button);
+    Copy(ReachableServer() + "/l/" + sharingToken, button);
 }
 
 } // namespace warren::Invitation

@@ -96,7 +96,7 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
     const bool hasGoodNews = Toast::IsSuccessDisplayed();
     _hasFailed = true;
     if (_menu && isAway && hasGoodNews)
-        _telling = StartRoutine(OfferAfterGoodNews(failure));
+        _telling = StartRoutine(OfferAttemptAfterSuccessMessage(failure));
     else if (_menu && isAway) // an outage ends by itself, so it is worth trying again
         OfferAnotherAttempt(failure);
     else if (!hasGoodNews)
@@ -105,7 +105,7 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
 
 // Waits until the success message has gone before it shows the error. Otherwise a player who has just bought something
 // might think that it failed, and buy it again.
-Routine PageLoader::OfferAfterGoodNews(RequestFailureInfo failure) {
+Routine PageLoader::OfferAttemptAfterSuccessMessage(RequestFailureInfo failure) {
     while (Toast::IsSuccessDisplayed())
         co_await NextFrame();
     OfferAnotherAttempt(failure);

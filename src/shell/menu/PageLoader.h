@@ -54,7 +54,7 @@ private:
     Routine RenewAfterTyping();
     bool IsTextFieldSelected() const;
     void LoadMore(bool isAnimated);
-    Routine OfferAfterGoodNews(RequestFailureInfo failure);
+    Routine OfferAttemptAfterSuccessMessage(RequestFailureInfo failure);
     Routine Load(bool isAnimated);
     bool IsMessageDisplayed() const;
     Routine TryWhileMessageIsDisplayed();

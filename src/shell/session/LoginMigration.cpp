@@ -30,7 +30,7 @@ bool Exists(const fs::path& file) {
 }
 
 // Whether each server has its own login already; then there is a device token per server, or an address for the login.
-bool HasOneForEach() {
+bool HasLoginPerServer() {
     std::error_code ignored;
     const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
     return Exists(DataFolder::Path() / "user_address") ||
@@ -61,12 +61,12 @@ void MoveTo(const std::string& server) {
 } // namespace
 
 // The stored flag may get lost, so this also checks the files.
-void TellApart(const std::string& joined) {
+void SeparateLogins(const std::string& joined) {
     constexpr std::string_view Key = "has_login_by_server";
     Preferences preferences;
     if (preferences.GetBool(Key))
         return;
-    const std::string last = HasOneForEach() ? std::string() : LastServer(joined);
+    const std::string last = HasLoginPerServer() ? std::string() : LastServer(joined);
     if (!last.empty())
         MoveTo(last);
     preferences.SetBool(Key, true);

@@ -21,19 +21,19 @@ UserDeviceSettings& PlayersDevice::Settings() const {
 }
 
 // If the window has never been stored, keeps it as it was opened: its settings are then only defaults.
-void PlayersDevice::OpenAsLeft() const {
+void PlayersDevice::RestoreWindow() const {
     if (Device::IsDesktop())
         Settings().vSync = true;
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
         ApplyGraphicsSettings();
     } else {
-        KeepWindow();
+        StoreWindowMode();
         preferences.SetBool(WindowKey, true);
     }
 }
 
-void PlayersDevice::KeepWindow() const {
+void PlayersDevice::StoreWindowMode() const {
     Settings().windowed = !_program.GetWindow().IsFullScreen();
     UserDevice::Save();
 }

@@ -19,9 +19,9 @@ public:
     void ApplyGraphicsSettings() const;
 
     // Restores the window at the start of the game.
-    void OpenAsLeft() const;
+    void RestoreWindow() const;
     // Stores whether the window fills the screen.
-    void KeepWindow() const;
+    void StoreWindowMode() const;
 
 private:
     Program& _program;

@@ -41,7 +41,7 @@ template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) 
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
 }
 
-template<class T> void LayOver(T& settings, const OrderedMap<JsonText>& changes) {
+template<class T> void ApplyChanges(T& settings, const OrderedMap<JsonText>& changes) {
     if (Result<T> merged = MergeWithJson(settings, ToJson(changes)))
         settings = std::move(*merged);
 }
@@ -63,7 +63,7 @@ SettingsSender::Settings SettingsSender::Current() {
 void SettingsSender::OnCreate() {
     _login = RemoteUserManager::OnLogin().Add([this](const User&) {
         _known = Current();
-        TakeUpKept();
+        ApplyUnsentChanges();
     });
 }
 
@@ -84,8 +84,8 @@ void SettingsSender::TakeOver(ZBPLoginResponse account) {
     const auto userAppData = ChangesOf(ZBPUserAppData::Current(), _known.userAppData);
     _known.userData = account.userData;
     _known.userAppData = account.userAppData;
-    LayOver(account.userData, userData);
-    LayOver(account.userAppData, userAppData);
+    ApplyChanges(account.userData, userData);
+    ApplyChanges(account.userAppData, userAppData);
     if (User::Current().language == _known.language)
         _known.language = account.user.language;
     else
@@ -113,13 +113,13 @@ void SettingsSender::Keep() const {
 }
 
 // Applies changes that couldn't be sent before the game was closed, and sends them now.
-void SettingsSender::TakeUpKept() {
+void SettingsSender::ApplyUnsentChanges() {
     const auto file = FileOfUnsent();
     const auto unsent = file ? FileManager::LoadObjectFromFile<UnsentSettings>(*file) : Failure{"he has no folder"};
     if (!unsent)
         return;
-    LayOver(UserData::Current(), unsent->userData);
-    LayOver(ZBPUserAppData::Current(), unsent->userAppData);
+    ApplyChanges(UserData::Current(), unsent->userData);
+    ApplyChanges(ZBPUserAppData::Current(), unsent->userAppData);
     if (!unsent->language.empty())
         User::Current().language = unsent->language;
     Send();

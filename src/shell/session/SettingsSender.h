@@ -36,7 +36,7 @@ private:
 
     static Settings Current();
     void Keep() const;
-    void TakeUpKept();
+    void ApplyUnsentChanges();
 
     Settings _known; // as the backend has them
     RoutineHandle _sending;

@@ -46,7 +46,7 @@ void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
 }
 
 // Runs on the transitioner, because the splash scene is gone by then.
-Routine TellInLobby(App& app, RequestFailureInfo failure) {
+Routine ShowFailureInLobby(App& app, RequestFailureInfo failure) {
     while (app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Links().OnDeepLinkFailure(failure);
@@ -62,8 +62,8 @@ void SplashScene::OnStart() {
 
 Routine SplashScene::Run() {
     SystemModals& modals = AppOf(*this).Modals();
-    co_await modals.UntilItWorks([this] { return FindRoom(); });
-    co_await modals.UntilItWorks([this] { return FindFolder(); });
+    co_await modals.UntilItWorks([this] { return CheckDiskSpace(); });
+    co_await modals.UntilItWorks([this] { return CheckDataFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     AppOf(*this).LoadConfig();
     _art = UpdateRemoteBundles(); // runs in the meantime
@@ -71,7 +71,7 @@ Routine SplashScene::Run() {
     if (_isOffline)
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
-    TellOfDamage();
+    ReportRecoveredData();
     co_await modals.UntilItWorks([this] { return AwaitArt(); });
     if (LevelLoadMarker::IsThere()) // otherwise the same level could crash the game at each start
         ZBPUserAppData::Current().lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme;
@@ -81,13 +81,13 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return Resume(); });
 }
 
-Task<SplashScene::Outcome> SplashScene::FindRoom() {
+Task<SplashScene::Outcome> SplashScene::CheckDiskSpace() {
     co_return BlockingError::OfDisk();
 }
 
 // Checks whether files can be saved. Otherwise the next start wouldn't know the player, who would have to start from
 // scratch.
-Task<SplashScene::Outcome> SplashScene::FindFolder() {
+Task<SplashScene::Outcome> SplashScene::CheckDataFolder() {
     if (UserDevice::EnsureSaved())
         co_return std::nullopt;
     co_return NoFolder();
@@ -153,7 +153,7 @@ Task<SplashScene::Outcome> SplashScene::Login() {
 }
 
 // Tells the player that damaged data was recovered, and where the old file is: some of it may be missing.
-void SplashScene::TellOfDamage() {
+void SplashScene::ReportRecoveredData() {
     const OwnBackend* own = AppOf(*this).GetOwnBackend();
     const std::string file = own ? own->DamagedFile() : std::string();
     if (!file.empty())
@@ -172,7 +172,7 @@ Routine SplashScene::FollowDeepLink() {
     if (!failure)
         co_return;
     if ((co_await app.Navigator().PlayKingdomLobby(false)).success) {
-        app.Transitioner().StartRoutine(TellInLobby(app, *failure));
+        app.Transitioner().StartRoutine(ShowFailureInLobby(app, *failure));
         co_return;
     }
     links.OnDeepLinkFailure(*failure);

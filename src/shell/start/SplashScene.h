@@ -16,14 +16,14 @@ private:
     using Outcome = std::optional<BlockingError>;
 
     Routine Run();
-    Task<Outcome> FindRoom();
-    Task<Outcome> FindFolder();
+    Task<Outcome> CheckDiskSpace();
+    Task<Outcome> CheckDataFolder();
     Task<Outcome> AwaitBackend();
     Task<bool> UpdateRemoteBundles();
     Task<Outcome> AwaitArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
-    void TellOfDamage();
+    void ReportRecoveredData();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
 

@@ -202,14 +202,14 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
     if (!selected)
         return SelectDefault();
     if (*move == &actions.navPrevious)
-        NavigateTo(ReadOn(*selected, Nav::Left, Nav::Up));
+        NavigateTo(NextInReadingOrder(*selected, Nav::Left, Nav::Up));
     else if (*move == &actions.navNext)
-        NavigateTo(ReadOn(*selected, Nav::Right, Nav::Down));
+        NavigateTo(NextInReadingOrder(*selected, Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
         NavigateTo(NextRow(*selected, *move == &actions.navUp));
     else if (!selected->ChangesSideways()) {
         const Nav side = *move == &actions.navRight ? Nav::Right : Nav::Left;
-        NavigateTo(isRing || IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
+        NavigateTo(isRing || IsTab(*selected) ? NextOrWrapAround(*selected, side) : Neighbour(*selected, side));
     }
 }
 
@@ -259,7 +259,7 @@ Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction)
     return last;
 }
 
-Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
+Control* FormNavigation::NextOrWrapAround(const Control& from, Nav direction) const {
     Control* next = NextValidSelectable(from, direction);
     return next ? next : LastValidSelectable(from, Opposite(direction));
 }
@@ -270,7 +270,7 @@ Control* FormNavigation::NextRow(const Control& from, bool isUp) const {
     if (beside && SceneObjectExtensions::IsInputField(&from.Owner()) &&
         SceneObjectExtensions::IsInputField(&beside->Owner()))
         return beside;
-    return NextOrRound(from, isUp ? Nav::Up : Nav::Down);
+    return NextOrWrapAround(from, isUp ? Nav::Up : Nav::Down);
 }
 
 Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
@@ -279,10 +279,10 @@ Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
 }
 
 // The next control in reading order, for Tab: along the row, then at the beginning of the next row.
-Control* FormNavigation::ReadOn(const Control& from, Nav along, Nav onwards) const {
+Control* FormNavigation::NextInReadingOrder(const Control& from, Nav along, Nav onwards) const {
     if (Control* next = NeighbourInRow(from, along))
         return next;
-    Control* next = NextOrRound(from, onwards);
+    Control* next = NextOrWrapAround(from, onwards);
     std::set<const Control*> visited; // links may lead in a circle
     for (Control* each = next; each && !ShareRow(*each, from) && visited.insert(each).second;
          each = NeighbourInRow(*each, Opposite(along)))

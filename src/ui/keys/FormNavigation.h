@@ -84,10 +84,10 @@ private:
     void Navigate(FormNavigationActionSet& actions, const Control* selected);
     Control* NextValidSelectable(const Control& from, Nav direction) const;
     Control* LastValidSelectable(const Control& from, Nav direction) const;
-    Control* NextOrRound(const Control& from, Nav direction) const;
+    Control* NextOrWrapAround(const Control& from, Nav direction) const;
     Control* NeighbourInRow(const Control& from, Nav side) const;
     Control* NextRow(const Control& from, bool isUp) const;
-    Control* ReadOn(const Control& from, Nav along, Nav onwards) const;
+    Control* NextInReadingOrder(const Control& from, Nav along, Nav onwards) const;
     void NavigateTo(Control* next);
 
     std::string _defaultSelectionName;

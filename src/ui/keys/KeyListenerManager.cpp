@@ -13,10 +13,10 @@ namespace warren {
 namespace {
 
 // This controller button closes a menu, but restarts the round in a level. A keyboard has different keys for that.
-constexpr Binding LeadsBack = ControllerControl::Action2;
+constexpr Binding BackButton = ControllerControl::Action2;
 
 // Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.
-bool Writes(const Binding& binding, Typing typing) {
+bool IsNeededForTyping(const Binding& binding, Typing typing) {
     const Key* key = std::get_if<Key>(&binding);
     if (!key || typing == Typing::None)
         return false;
@@ -45,9 +45,9 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
     if (clearHistory) {
         _layerHistory.clear();
         _isSilenced = false;
-        _secondsHere = 0;
-        if (!_takenLast.empty()) // the history may be cleared twice during one transition
-            _ledHere = std::exchange(_takenLast, {});
+        _secondsSinceTransition = 0;
+        if (!_lastHandledBindings.empty()) // the history may be cleared twice during one transition
+            _ignoredBindings = std::exchange(_lastHandledBindings, {});
     }
     // A layer that is activated again while it lies beneath others is moved to the top, so that it closes only once.
     if (!_layerHistory.empty())
@@ -55,12 +55,12 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
     if (layer != CurrentActiveLayer())
         _layerHistory.push_back(layer);
     if (layer != KeyListenerLayer::Base)
-        std::erase(_ledHere, LeadsBack);
+        std::erase(_ignoredBindings, BackButton);
     ApplyLayer();
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
-    const std::vector<Binding> closedBy = std::exchange(_takenLast, {});
+    const std::vector<Binding> closedBy = std::exchange(_lastHandledBindings, {});
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
@@ -70,9 +70,9 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     _layerHistory.erase(repeated, end);
     if (!isCurrent)
         return;
-    if (CurrentActiveLayer() == KeyListenerLayer::Base && std::ranges::count(closedBy, LeadsBack) > 0) {
-        _ledHere.push_back(LeadsBack);
-        _secondsHere = 0;
+    if (CurrentActiveLayer() == KeyListenerLayer::Base && std::ranges::count(closedBy, BackButton) > 0) {
+        _ignoredBindings.push_back(BackButton);
+        _secondsSinceTransition = 0;
     }
     ApplyLayer();
 }
@@ -98,12 +98,12 @@ void KeyListenerManager::SetTyping(Typing typing) {
     _typing = typing;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (!IsSilent(listener))
-            ReadAfresh(*listener);
+            IgnoreHeldKeys(*listener);
     }
 }
 
 // Ignores keys that are already held, because they were meant for something else.
-void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
+void KeyListenerManager::IgnoreHeldKeys(const KeyListenerBase& listener) const {
     for (PlayerAction* action : listener._actions) {
         Read(*action);
         action->Ignore();
@@ -124,11 +124,12 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
 void KeyListenerManager::Read(PlayerAction& action) const {
     if (_devices)
         action.ReadFrom(*_devices, [this](const Binding& binding) {
-            return !Writes(binding, _typing) && std::ranges::find(_ledHere, binding) == _ledHere.end();
+            return !IsNeededForTyping(binding, _typing) &&
+                   std::ranges::find(_ignoredBindings, binding) == _ignoredBindings.end();
         });
 }
 
-void KeyListenerManager::NoticeDevice() {
+void KeyListenerManager::DetectDevice() {
     if (!_devices)
         return;
     const Controller* controller = _devices->ActiveController();
@@ -139,17 +140,17 @@ void KeyListenerManager::NoticeDevice() {
 }
 
 void KeyListenerManager::Update() {
-    NoticeDevice();
-    ForgetWhatLedHere();
+    DetectDevice();
+    ListenToIgnoredBindingsAgain();
     std::erase_if(_listeners, IsSilent);
-    _told = _listeners; // listeners may be added during the update
-    for (const Ref<KeyListenerBase>& listener : _told) {
+    _updatedListeners = _listeners; // listeners may be added during the update
+    for (const Ref<KeyListenerBase>& listener : _updatedListeners) {
         for (PlayerAction* action : listener->_actions) {
             Read(*action);
             action->Update();
         }
     }
-    for (const Ref<KeyListenerBase>& listener : _told) {
+    for (const Ref<KeyListenerBase>& listener : _updatedListeners) {
         if (!IsSilent(listener))
             listener->HearActionSet();
     }
@@ -157,16 +158,17 @@ void KeyListenerManager::Update() {
 
 // Changing scenes takes a moment, so players often press the key again, although it may do something else in the new
 // scene. It is ignored for 0.8 seconds, and until it is released.
-void KeyListenerManager::ForgetWhatLedHere() {
+void KeyListenerManager::ListenToIgnoredBindingsAgain() {
     constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)
-        _secondsHere += GetScene().clock.unscaledDelta;
-    if (_secondsHere > SecondsToLookAround)
-        std::erase_if(_ledHere, [this](const Binding& binding) { return !_devices || !IsDown(binding, *_devices); });
+        _secondsSinceTransition += GetScene().clock.unscaledDelta;
+    if (_secondsSinceTransition > SecondsToLookAround)
+        std::erase_if(_ignoredBindings,
+                      [this](const Binding& binding) { return !_devices || !IsDown(binding, *_devices); });
 }
 
 void KeyListenerManager::TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action) {
-    _takenLast = action.bindings;
+    _lastHandledBindings = action.bindings;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (IsSilent(listener) || listener == &taker)
             continue;

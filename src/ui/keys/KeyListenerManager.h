@@ -56,11 +56,11 @@ private:
     friend class KeyListenerBase;
 
     void Add(KeyListenerBase& listener);
-    void ForgetWhatLedHere();
+    void ListenToIgnoredBindingsAgain();
     void TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action);
     void Read(PlayerAction& action) const;
-    void NoticeDevice();
-    void ReadAfresh(const KeyListenerBase& listener) const;
+    void DetectDevice();
+    void IgnoreHeldKeys(const KeyListenerBase& listener) const;
     void ApplyLayer() const;
 
     const InputDevices* _devices = nullptr;
@@ -68,11 +68,11 @@ private:
     bool _isSilenced = false;
     Typing _typing = Typing::None;
     bool _areKeysInUse = false;
-    std::vector<Binding> _takenLast; // keys and buttons of the last handled press in this scene
-    std::vector<Binding> _ledHere;   // those that led to this scene; ignored for a moment
-    float _secondsHere = 0;
-    std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; may include listeners that have been disabled
-    std::vector<Ref<KeyListenerBase>> _told;      // updated in this frame
+    std::vector<Binding> _lastHandledBindings; // keys and buttons of the last handled press in this scene
+    std::vector<Binding> _ignoredBindings;     // those that led to this scene; ignored for a moment
+    float _secondsSinceTransition = 0;
+    std::vector<Ref<KeyListenerBase>> _listeners;        // topmost first; may include listeners that have been disabled
+    std::vector<Ref<KeyListenerBase>> _updatedListeners; // updated in this frame
 };
 
 } // namespace warren

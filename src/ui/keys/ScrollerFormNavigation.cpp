@@ -14,10 +14,10 @@ namespace warren {
 namespace {
 
 constexpr float UnitsPerSecond = 900; // at full deflection of the stick
-constexpr float LeastWay = 2;         // tolerance, because a spring never quite reaches its target
+constexpr float MinDistance = 2;      // tolerance, because a spring never quite reaches its target
 
 // The last row whose middle is visible; the first one if `isDown` is false.
-const CellView* LastInSight(const ScrollList& list, bool isDown) {
+const CellView* LastVisibleRow(const ScrollList& list, bool isDown) {
     const Rect seen = list.GetComponent<Element>()->RectOnCanvas();
     const CellView* last = nullptr;
     for (const CellView* row : list.VisibleCells()) {
@@ -45,7 +45,8 @@ void ScrollerFormNavigation::OnDisable() {
 
 void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     for (PlayerAction* move : {&actions.navUp, &actions.navDown}) {
-        if (move->WasPressed() && ScrollsOn(move == &actions.navUp ? Nav::Up : Nav::Down) && TakePress(*move))
+        if (move->WasPressed() && ScrollInsteadOfLeaving(move == &actions.navUp ? Nav::Up : Nav::Down) &&
+            TakePress(*move))
             move->Ignore();
     }
     FormNavigation::UpdateActions(actions);
@@ -66,7 +67,7 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
 
 // Scrolls the list instead of moving the selection past it, if its last visible row has no controls. Otherwise the keys
 // would never reach the rows after it.
-bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
+bool ScrollerFormNavigation::ScrollInsteadOfLeaving(Nav direction) const {
     constexpr float Page = 0.7f; // fraction of the visible height
     const Control* selected = Selected();
     const auto lists = Owner().GetComponentsInChildren<ScrollList>();
@@ -74,7 +75,7 @@ bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
         return false;
     ScrollList* list = lists.front();
     const bool isDown = direction == Nav::Down;
-    const CellView* last = LastInSight(*list, isDown);
+    const CellView* last = LastVisibleRow(*list, isDown);
     if (!last || SelectableExtensions::FindHighestSelectable(last->Owner()) ||
         Ancestors::Contain(&selected->Owner(), list->Owner()))
         return false;
@@ -87,7 +88,7 @@ bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
     const float page = Page * list->GetComponent<Element>()->Size().y;
     const float position = list->ScrollPosition();
     const float wanted = std::clamp(position + (isDown ? page : -page), 0.f, std::max(list->ScrollSize(), 0.f));
-    if (std::abs(wanted - position) < LeastWay)
+    if (std::abs(wanted - position) < MinDistance)
         return false;
     list->ScrollTo(wanted);
     return true;
@@ -106,7 +107,7 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
 // Scrolls all areas around the control, because a strip may be in a page that scrolls, too.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
     for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent())) {
-        if (const float way = WayTo(*scroll, control.Owner()); way != 0)
+        if (const float way = DistanceTo(*scroll, control.Owner()); way != 0)
             scroll->ScrollTo(scroll->ScrollPosition() + way);
     }
 }
@@ -124,13 +125,13 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
         return next;
     if (Control* inList = SelectableExtensions::FindNearest(from, scroll->Owner(), direction))
         return inList;
-    const float way = WayTo(*scroll, from.Owner());
-    const bool hasMore = direction == before ? way < -LeastWay : way > LeastWay;
+    const float way = DistanceTo(*scroll, from.Owner());
+    const bool hasMore = direction == before ? way < -MinDistance : way > MinDistance;
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
 // Includes the next two rows if there is space: keys are faster than the list scrolls, and need a row to go to.
-float ScrollerFormNavigation::WayTo(const Scroll& scroll, const SceneObject& object) {
+float ScrollerFormNavigation::DistanceTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())
         row = row->Parent();

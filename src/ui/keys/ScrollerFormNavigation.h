@@ -21,10 +21,10 @@ public:
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
     Control* Neighbour(const Control& from, Nav direction) const override;
-    bool ScrollsOn(Nav direction) const;
+    bool ScrollInsteadOfLeaving(Nav direction) const;
     void Reveal(const Control& control) const;
     // The distance to scroll until the object is well in view.
-    static float WayTo(const Scroll& scroll, const SceneObject& object);
+    static float DistanceTo(const Scroll& scroll, const SceneObject& object);
     void LeaveCell(const ScrollList& list, const CellView& cell) const;
     // The nearest scrolling area around the object; null if there is none.
     Scroll* ScrollAround(const SceneObject* object) const;

@@ -77,7 +77,7 @@ Direction SideOf(const SceneObject& control, Rect rect, float room) {
 }
 
 // Keeps the pointer in front of the selected control, whose layer may have been moved to the front later.
-void StandOver(SceneObject& pointer, const SceneObject& selected) {
+void KeepInFrontOf(SceneObject& pointer, const SceneObject& selected) {
     const SceneObject* layer = &selected;
     while (layer->Parent() && layer->Parent() != pointer.Parent())
         layer = layer->Parent();
@@ -109,7 +109,7 @@ void SelectableUIManager::LateUpdate() {
     if (!isShown)
         return;
 
-    StandOver(Owner(), *selected);
+    KeepInFrontOf(Owner(), *selected);
     _seconds += GetScene().clock.unscaledDelta;
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const float overlap = HasFrame(*selected) ? Overlap : 0;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float FadeSeconds = 0.15f;
 // Seconds before the busy animation appears. Most responses come at once, and it would hide what the player has chosen.
-constexpr float SecondsAlone = 0.5f;
+constexpr float SecondsWithoutIndicator = 0.5f;
 
 } // namespace
 
@@ -106,7 +106,7 @@ void ActivityView::LateUpdate() {
     element.tint.a = _alpha * _alpha;
     _age += seconds;
     for (const auto& figure : Owner().Children())
-        figure->GetComponent<Element>()->tint.a = std::clamp((_age - SecondsAlone) / FadeSeconds, 0.f, 1.f);
+        figure->GetComponent<Element>()->tint.a = std::clamp((_age - SecondsWithoutIndicator) / FadeSeconds, 0.f, 1.f);
     if (!isBusy && _alpha == 0)
         GetScene().Destroy(Owner());
     if (isBusy)

@@ -38,7 +38,7 @@ float FullScale(const Element& card) {
 
 // The displayers that block input. Kept in a list, because a level checks this before each tick, and searching the
 // scene would take too long.
-std::vector<Ref<ModalDisplayer>>& ThoseWithInput() {
+std::vector<Ref<ModalDisplayer>>& DisplayersThatBlockInput() {
     static PerGame<std::vector<Ref<ModalDisplayer>>> displayers;
     return *displayers;
 }
@@ -59,7 +59,7 @@ ModalDisplayer* ModalDisplayer::TopMostDisplayer(const Scene& scene) {
 }
 
 bool ModalDisplayer::AnyModalDisplayed(const Scene& scene) {
-    return std::ranges::any_of(ThoseWithInput(), [&scene](const Ref<ModalDisplayer>& displayer) {
+    return std::ranges::any_of(DisplayersThatBlockInput(), [&scene](const Ref<ModalDisplayer>& displayer) {
         return displayer && displayer->IsActiveAndEnabled() && &displayer->GetScene() == &scene;
     });
 }
@@ -109,7 +109,7 @@ void ModalDisplayer::UncoverModal() {
 void ModalDisplayer::TakeInput() {
     LeaveSelection();
     if (!std::exchange(_hasInput, true))
-        ThoseWithInput().emplace_back(this);
+        DisplayersThatBlockInput().emplace_back(this);
     _dimmer->isTouchable = true;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetActiveKeyListenerLayer(GetKeyListenerLayer());
@@ -252,7 +252,8 @@ void ModalDisplayer::EndDisplay() {
 void ModalDisplayer::GiveInputBack() {
     if (!std::exchange(_hasInput, false))
         return;
-    std::erase_if(ThoseWithInput(), [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
+    std::erase_if(DisplayersThatBlockInput(),
+                  [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
     _dimmer->isTouchable = false;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(GetKeyListenerLayer());
@@ -262,7 +263,7 @@ void ModalDisplayer::GiveInputBack() {
         return;
     LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.GiveInputBack");
     if (auto* field = selected->GetComponent<TextField>())
-        field->GoOn();
+        field->ContinueEditing();
 }
 
 } // namespace warren
