@@ -124,7 +124,7 @@ private:
     Interface& _interface;
     PlayersDevice _device;
     std::unique_ptr<OwnBackend> _ownBackend;
-    bool _isServerConfigured; // the server's address comes from the configuration, not from the player or a link
+    bool _isServerConfigured; // whether the server comes from the configuration, not from the player or a link
     SceneObject& _object;
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;

@@ -15,7 +15,8 @@ namespace warren {
 
 namespace {
 
-// Stores the port, because links in e-mails and links that players have copied contain it.
+// The file that stores the port. The port is used again, because links in e-mails and links that players have copied
+// contain it.
 std::filesystem::path PortFile(const std::filesystem::path& folder) {
     return folder / "port";
 }

@@ -63,7 +63,7 @@ Routine DisplayOnceVisible(SceneTransitioner& transitioner, std::function<void(N
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
     const Scene& scene = transitioner.GetScene();
-    Dismiss(); // the previous message may be on the menu, and this one beside it
+    Dismiss(); // hides the previous message, which may be on the other panel
     display(*FindPanel(scene));
     if (FindOpenPage(scene))
         PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());
@@ -137,7 +137,7 @@ void DisplayErrorText(std::string text, Duration duration) {
 
 void DisplayFailure(const RequestFailureInfo& failure) {
     if (failure.IsForbidden() && User::IsLoggedIn())
-        return; // the game restarts and reports that itself
+        return; // the game restarts then, and shows its own message
     if (failure.error && !failure.error->message.empty())
         DisplayErrorText(failure.error->message);
     else

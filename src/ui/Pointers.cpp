@@ -155,7 +155,7 @@ void Pointers::StopHovering() {
     TellListeners(before, [](InputListener& listener) { listener.OnPointerExit({}); });
 }
 
-// Detects the second click of a double click. It is ignored if another control has appeared at the place of the first.
+// Detects the second click of a double click, and ignores it if another control has appeared at the place of the first.
 // A click on a control beside that place counts normally.
 void Pointers::Recognise(Press& press, PointerEvent event) const {
     const LastPress& last = _canvas.lastPress;

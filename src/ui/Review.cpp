@@ -29,7 +29,7 @@ struct Part {
     bool isControl;
 };
 
-// Sets a typical text, as long as it may get.
+// Fills an empty label with a typical long text.
 void FillText(Label& label) {
     const std::string& name = label.Owner().name;
     const SceneObject* parent = label.Owner().Parent();

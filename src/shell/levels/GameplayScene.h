@@ -43,8 +43,8 @@ protected:
 
     // Restarts the level, and lets the guide show how the recorded round was won.
     virtual void BeginHint(const Replay& solution);
-    // Loads a level behind the curtain, which opens with `Play().Reveal()`. Returns why the level can't be played, if
-    // so.
+    // Loads a level behind the curtain, which opens with `Play().Reveal()`. Returns an error if the level can't be
+    // played.
     [[nodiscard]] std::optional<Failure> LoadLevel(std::shared_ptr<const Level> level, FoundItems found);
     // Restarts the level after the delay, unless it is restarted earlier.
     void DelayedReset(FixedSteps delay);

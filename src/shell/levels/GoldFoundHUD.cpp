@@ -17,7 +17,8 @@ constexpr float Size = 54; // of a tile's sprite; a coin fills two thirds of it
 constexpr float Spacing = 38;
 constexpr float Left = 33;
 constexpr float Top = 32;
-// Below the buttons and the progress of the level pack; phones have their clock at the top.
+// On an upright screen, the row is below the buttons and the progress of the level pack, because phones have their
+// clock at the top.
 constexpr float TopUpright = 113;
 
 constexpr float HeldSeconds = 0.42f; // until the coin in the level begins to shrink

@@ -46,7 +46,7 @@ private:
     const Sprite* _tray; // the background of the row
     size_t _count = 0;
     bool _rises = false;
-    float _risen = 0; // from 0 to 1
+    float _risen = 0; // how far the row has moved up, from 0 to 1
     std::vector<Coin> _filled;
 };
 

@@ -117,7 +117,7 @@ bool PageLoader::IsMessageDisplayed() const {
 
 void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp) {
     if (failure.IsForbidden())
-        return; // the game restarts and reports that itself
+        return; // the game restarts then, and shows its own message
     _hasToTryAgain = true;
     const BlockingError error = BlockingError::Of(failure);
     if (IsMessageDisplayed() && _message->Owner().name == error.modal)

@@ -45,8 +45,8 @@ void MoveTo(const std::string& server) {
     there.Join(server);
     std::error_code ignored; // the files may not exist
     fs::create_directories(there.FileOf({}), ignored);
+    // The unsent data is copied, because it may belong to both servers.
     fs::copy(home / "unsent", there.FileOf("unsent"),
-             // Copied, because it may have data for both servers.
              fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored);
     for (const fs::path& login : {FileManager::PreviousFile("user"), fs::path("user")}) {
         if (!fs::exists(there.FileOf(login.string()), ignored))

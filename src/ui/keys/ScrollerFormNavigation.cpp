@@ -112,8 +112,8 @@ void ScrollerFormNavigation::Reveal(const Control& control) const {
     }
 }
 
-// Stays in the list while it has more rows: returns the same control, which scrolls on. Prefers a row that is partly
-// out of sight to controls outside of the list.
+// Doesn't leave the list while it has more rows: returns the same control, which scrolls the list further. Prefers a
+// row that is partly out of sight to controls outside of the list.
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());
@@ -130,7 +130,8 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
-// Includes the next two rows if there is space: keys are faster than the list scrolls, and need a row to go to.
+// Scrolls up to two rows further if there is space, because keys are faster than the list, and need a visible row to go
+// to.
 float ScrollerFormNavigation::DistanceTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())
