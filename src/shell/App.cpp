@@ -63,7 +63,7 @@ namespace warren {
 
 namespace {
 
-// By which whatever is in the same scene finds it.
+// Lets components find the game through their scene.
 struct AppLink final : Component {
     App* app = nullptr;
 };
@@ -76,7 +76,8 @@ SceneObject& CreateObject(Scene& scene, App& app) {
     return object;
 }
 
-// The address of another backend than the player's own. A link opens where it comes from, if the player hasn't chosen.
+// The address of the backend to join; empty for the game's own. The player's choice comes first, then the server that a
+// link comes from.
 std::string ServerToJoin(const App::Options& options) {
     if (!options.serverUrl.empty() || !options.admins.empty())
         return options.serverUrl;
@@ -86,12 +87,12 @@ std::string ServerToJoin(const App::Options& options) {
     return Config::LoadConfig(Env::FromDefines()).appServerURL;
 }
 
-// From here on it is that backend's files that are read.
+// Afterwards, files are read from the folder of that backend.
 std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
-    ServerContext::Instance().url.clear(); // until the player's own has started
+    ServerContext::Instance().url.clear(); // until the game's own backend has started
     const std::string server = ServerToJoin(options);
-    LoginMigration::TellApart(options.serverUrl);
+    LoginMigration::SeparateLogins(options.serverUrl);
     if (server.empty())
         return std::make_unique<OwnBackend>(options.admins);
     ServerContext::Instance().Join(server);
@@ -135,10 +136,10 @@ App::App(Program& program, Interface& interface, const Options& options)
     Encryption::SetUpLog();
     LoggingSelector::logSelection = AppConfig::Instance().logSelection;
     LogMachine(program.GetWindow().GetScreen());
-    WebTransport::Instance(); // making it takes longer than a frame may wait
+    WebTransport::Instance(); // created now, because that takes longer than a frame may last
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
-    _device.OpenAsLeft();
+    _device.RestoreWindow();
     StoredAnswers::Load();
     _device.ApplyDeviceSettings();
     Preferences preferences;
@@ -179,15 +180,15 @@ App::~App() {
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
     SendLastUpdate();
-    // What waits for these still needs the game.
+    // Unfinished tasks still use the objects that are destroyed below.
     Worker::Instance().Finish();
     WebTransport::Instance().GiveUp();
     scene.DestroyImmediately(_object);
-    ForgetPlayer(); // another game may begin in this program
+    ForgetPlayer(); // tests start several games in one process
 }
 
-// It has a moment to arrive: a backend that is part of this program needs no more, and nobody waits for another one to
-// leave the game.
+// Waits up to 0.3 seconds until the data has been sent. That is enough for the game's own backend, and the player
+// shouldn't wait for another one when quitting.
 void App::SendLastUpdate() {
     using Clock = std::chrono::steady_clock;
     constexpr auto Patience = std::chrono::milliseconds(300);
@@ -215,7 +216,7 @@ void App::AddServerEventListeners() {
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(OnWaiting().Add([] {
-        if (!ServerContext::Instance().folder.empty()) // the player's own always answers
+        if (!ServerContext::Instance().folder.empty()) // the game's own backend always responds
             WebTransport::Instance().FailStalledRequests();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
@@ -241,7 +242,7 @@ void App::ListenToProgram() {
             ZBPMusicProvider::PlayDefaultMusic(_program.Sound(), _program.GetScene(), sceneName);
         }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
-    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.KeepWindow(); }));
+    _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.StoreWindowMode(); }));
     _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");
@@ -258,26 +259,26 @@ void App::ListenToProgram() {
         _interface.onDeepLinkPressed.Add([this](const std::string& link) { _links->OnDeepLinkActivated(link); }));
 }
 
-// Where the disk is full. Whatever else may keep a file from being written, the next start asks about.
+// Waits until there is disk space again. Other problems with writing files are reported at the next start.
 Routine App::AskForRoom() {
     if (std::exchange(_isAskingForRoom, true))
         co_return;
     co_await _modals->UntilItWorks([]() -> Task<std::optional<BlockingError>> { co_return BlockingError::OfDisk(); });
-    Credential::SaveAgain(); // the next start goes by what is saved
+    Credential::SaveAgain(); // so that the next start uses the current login
     UserDevice::Save();
     _isAskingForRoom = false;
 }
 
-// Whoever closes the window once more, instead of answering, means it.
+// Asks the player before the window closes. If the player closes it again instead of answering, it closes.
 bool App::AsksBeforeClosing() {
     if (!_transitioner.keepInScene || !_closing.expired())
         return false;
-    const auto question = std::make_shared<int>(); // as long as it is there
+    const auto question = std::make_shared<int>(); // exists as long as the question is displayed
     _closing = question;
     return _transitioner.keepInScene({}, [this, question] { _program.Leave(); });
 }
 
-// On the way to a scene no other can be opened. Before the login the link is only noted.
+// No scene can be opened during a transition, so this waits for its end. Before the login, the link is only stored.
 Routine App::OpenDeepLink(std::string link) {
     _program.GetWindow().Raise();
     while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
@@ -349,15 +350,15 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
-    else if (!Credential::IsKept()) // the next start logs him in again
+    else if (!Credential::IsKept()) // the next start would log in the same player again
         Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }
 
-// A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
-// is about to do it himself, say with the new password from his letter.
+// If the backend no longer knows the session, restarts at the splash scene, which logs the player in again. Doesn't
+// interrupt players who are just logging in, for example with a new password.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (!failure.IsForbidden()) // he may have done it on another device, or by this very request
+    if (!failure.IsForbidden()) // the account may have changed on another device, or by this request
         Client<AccountWatch>().Doubt();
     if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());
@@ -367,7 +368,8 @@ void App::HandleServerFailure(const RequestFailureInfo& failure) {
         return;
     Logger::Warn("App", "Received Forbidden response for uri: " + failure.uri + ". Logging in again.");
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
-    Toast::DisplayError("Account/SESSION_ENDED"); // in the next scene: this one goes
+    // Shown in the next scene, because this one is about to be destroyed.
+    Toast::DisplayError("Account/SESSION_ENDED");
 }
 
 } // namespace warren

@@ -33,8 +33,8 @@ struct Purchase;
 struct PurchaseResponse;
 struct RequestFailureInfo;
 
-// The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
-// before it begins:
+// The game around its scenes: everything that they share, and the navigation between them. The higher modules register
+// their scenes and pages before the game begins:
 //
 //     App app(program, interface, options);
 //     AddGame(app);
@@ -42,17 +42,18 @@ struct RequestFailureInfo;
 class App {
 public:
     struct Options {
-        // Of the backend to join. Without one the player has a backend of his own, unless the link names another.
+        // Address of the backend to join. If empty, the game starts a backend of its own, unless the link names
+        // another.
         std::string serverUrl;
-        // To follow once the player is logged in.
+        // Opened once the player is logged in.
         std::string deepLink = {};
-        // Whom later starts hand their links to.
+        // Forwards the links of later starts to this game.
         const SingleInstance* singleInstance = nullptr;
-        // Who administers the player's own backend: e-mail addresses of accounts.
+        // E-mail addresses of the accounts that may administer the game's own backend.
         std::vector<std::string> admins = {};
     };
 
-    // After each purchase in the game. There is no `Purchase` when another player sells.
+    // Raised after each purchase. The `Purchase` is null if the seller is another player.
     Event<const Purchase*, const IStoreProduct&, const PurchaseResponse&> onPurchaseSuccess;
 
     App(Program& program, Interface& interface, const Options& options);
@@ -60,10 +61,10 @@ public:
     App& operator=(const App&) = delete;
     ~App();
 
-    // With the splash scene.
+    // Opens the splash scene.
     void Begin();
 
-    // Of the backend: `co_await AppOf(*this).Client<RemoteItemManager>().GetItems(this)`.
+    // A client of the backend: `co_await AppOf(*this).Client<RemoteItemManager>().GetItems(this)`.
     template<class T> T& Client() const { return *_object.GetComponent<T>(); }
 
     Program& GetProgram() { return _program; }
@@ -74,15 +75,16 @@ public:
     PageClasses& Pages() { return *_pages; }
     LevelNavigator& Navigator() { return *_navigator; }
     void SetNavigator(std::unique_ptr<LevelNavigator> navigator);
-    // Null in a program without a builder.
+    // Null if the program has no builder.
     BuilderNavigator* Builder() { return _builder.get(); }
     void SetBuilder(std::unique_ptr<BuilderNavigator> builder);
     AdProviders& Ads() { return *_ads; }
     BundledArt& RemoteArt() { return _remoteArt; }
-    // Null when another backend has been joined.
+    // Null if the game has joined another backend.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
-    // Once the backend's address is known. A remote copy replaces it later.
+    // Loads the configuration. Call this once the backend's address is known. A newer copy from the server replaces it
+    // later.
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
 
@@ -90,17 +92,19 @@ public:
     static bool UseDevBundles() { return false; }
     static void SetUseDevBundles(bool usesThem);
 
-    // While everything waits for an answer. The loading screen says it already.
+    // Covers the screen while the player must wait for a response. Does nothing behind the loading screen, which shows
+    // that already.
     ActivityView::Guard DisplayActivityView();
 
     const PlayersDevice& Device() const { return _device; }
     SettingsSender& Settings() { return _settings; }
 
     std::string_view LanguageCode() const;
-    // For this device and for the player who is logged in.
+    // Sets the language of this device and of the player who is logged in.
     void SetLanguageCode(std::string_view code);
 
-    // The game begins anew as a guest's. False when the player stays, or the backend can't be told: then he is told.
+    // Logs out and restarts the game as a guest. Returns false if the player decides to stay, or if the backend can't
+    // be reached; then the player has been told.
     Task<bool> Logout();
 
 private:
@@ -120,7 +124,7 @@ private:
     Interface& _interface;
     PlayersDevice _device;
     std::unique_ptr<OwnBackend> _ownBackend;
-    bool _isServerConfigured; // the configuration names the server; neither the player nor a link has chosen one
+    bool _isServerConfigured; // whether the server comes from the configuration, not from the player or a link
     SceneObject& _object;
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;
@@ -134,11 +138,10 @@ private:
     std::unique_ptr<PageClasses> _pages;
     bool _isAskingForRoom = false;
     std::vector<Subscription> _subscriptions;
-    std::weak_ptr<const void> _closing; // the question whether to close the window
+    std::weak_ptr<const void> _closing; // expires when the player has answered whether to close the window
 };
 
-// The game in whose scene that is: scenes, pages, messages and all else in them reach it so. Whatever stands in no
-// scene is handed it.
+// The game to which the component's scene belongs. Objects outside of a scene must be given the `App` instead.
 App& AppOf(const Component& component);
 
 } // namespace warren

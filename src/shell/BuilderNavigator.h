@@ -10,29 +10,30 @@ namespace warren {
 
 struct Level;
 
-// The ways into the builder. The room that has it provides them; others lead there without knowing it.
+// Opens levels in the builder. The module with the builder implements this, so that other modules needn't know it.
 class BuilderNavigator {
 public:
     virtual ~BuilderNavigator() = default;
 
-    // To a new level. False when there is none: then the player has been told why.
+    // Creates a new level and opens it. Returns false if that fails; then the player has been told why.
     virtual Task<bool> CreateLevel() = 0;
-    // To the level that the player built last; without one, to a new level.
+    // Opens the level that the player built last, or a new one if there is none.
     virtual Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() = 0;
 
-    // To one of the player's levels, or of those that he looks after: to build it, or to try it out. False when he has
-    // been told why not.
+    // Opens one of the player's levels, or one that the player administers: to build it, or to try it out. Returns
+    // false if that fails; then the player has been told why.
     virtual Task<bool> BuildLevel(std::string levelId) = 0;
     virtual Task<bool> TryLevel(std::string levelId) = 0;
-    // To one that the backend doesn't have. It can be made of everything, also of what players have to buy.
+    // Opens a level that isn't on the backend. It may use all objects, even those that players have to buy.
     virtual void BuildLevel(const Level& level) = 0;
-    // Of the level that is built or tried now; empty elsewhere.
+    // The level that is being built or tried out; empty or null elsewhere.
     virtual std::string VisitedLevelId() const = 0;
     virtual const Level* VisitedLevel() const = 0;
-    // To see how others have played it.
+    // Shows how other players have played the level.
     virtual Task<bool> WatchLevel(std::string levelId) = 0;
 
-    // To one that is kept on this device, by the name of its file. "local" is that of before; without one, a new level.
+    // Opens a level that is stored on this device, by the name of its file. "local" means the last one, or a new level
+    // if there is none.
     virtual Task<std::optional<RequestFailureInfo>> BuildLocalLevel(std::string name) = 0;
 };
 

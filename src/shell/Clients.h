@@ -4,7 +4,7 @@ namespace warren {
 
 class SceneObject;
 
-// All clients of the backend, as components of one object that lives as long as the program. `App::Client` finds them.
+// Adds all clients of the backend to an object that exists as long as the program. `App::Client` finds them.
 void AddClients(SceneObject& object);
 
 } // namespace warren

@@ -5,7 +5,7 @@
 namespace warren {
 
 float FramePace::AwaitNextFrame(float displaySeconds) {
-    // A display that keeps the time itself lets some frames come a little early; they must not miss its next moment.
+    // If the display limits the frame rate, frames may come slightly early. Waiting then would skip a refresh.
     constexpr float Early = 0.8f;
     const std::chrono::duration<float> wanted(displaySeconds);
     if (Clock::now() - _last < wanted * Early)

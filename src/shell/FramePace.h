@@ -4,11 +4,11 @@
 
 namespace warren {
 
-// Tells how long frames last, and lets none be shorter than the display's: where nothing else waits for it, a game
-// would draw hundreds of frames that nobody sees.
+// Measures how long frames last. Waits if the display doesn't limit the frame rate, because the game would otherwise
+// draw hundreds of frames that are never shown.
 class FramePace {
 public:
-    // The seconds since the last call.
+    // Returns the seconds since the last call.
     float AwaitNextFrame(float displaySeconds);
 
 private:

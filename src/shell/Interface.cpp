@@ -53,7 +53,7 @@ Interface::Interface(Program& program) : _program(program) {
     program.Add(*this);
 }
 
-// The canvases use what is in here.
+// The canvases use members of this object, so they are destroyed first.
 Interface::~Interface() {
     _program.Remove(*this);
     for (const Ref<Canvas>& canvas : _canvases) {
@@ -79,7 +79,8 @@ Canvas& Interface::MakeCanvas() {
     return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
 }
 
-// Many an address comes from a server, and this system opens more than pages.
+// Opens only web addresses and links into the game. Addresses often come from a server, and the system would open more
+// than that.
 void Interface::OpenAddress(const std::string& address) {
     if (address.starts_with(AppConfig::Instance().url.deepLinkScheme))
         onDeepLinkPressed.Raise(address);
@@ -96,12 +97,12 @@ void Interface::ShowAnew() {
     }
 }
 
-// What has opened over the scene has the keys for itself.
+// Whether something that has opened over the scene gets all keys.
 bool Interface::TakesKeys() const {
     return !_keys->IsActive(KeyListenerLayer::Base);
 }
 
-// The one in front hears of it first. False when none has a use for it.
+// Passes the event to the canvases, from front to back. Returns false if none uses it.
 bool Interface::TellCanvases(const SDL_Event& event) const {
     for (size_t i = _canvases.size(); i-- > 0;) {
         if (_canvases[i] && _canvases[i]->Handle(event))
@@ -133,7 +134,8 @@ void Interface::Arrange(float) {
     HoverAgain();
 }
 
-// Something else may lie under a mouse that rests: a list has scrolled, or the menu has opened.
+// Repeats the last mouse position, because something else may be under a resting mouse now: a list has scrolled, or the
+// menu has opened.
 void Interface::HoverAgain() const {
     const Mouse& mouse = _program.Devices().GetMouse();
     const bool isHeld = mouse.buttons.IsDown(MouseButton::Left) || mouse.buttons.IsDown(MouseButton::Right);

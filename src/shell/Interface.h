@@ -17,29 +17,29 @@ namespace warren {
 
 class Program;
 
-// The menus, buttons and messages over whatever else the program shows, and who hears the keys.
+// All menus, buttons and messages in front of the game, and the decision which of them gets the keys.
 //
-// A scene opens a canvas of its own, which goes with it.
+// A scene opens a canvas of its own, which is destroyed with the scene.
 class Interface final : public Layer {
 public:
     static Result<std::unique_ptr<Interface>> Open(Program& program);
     ~Interface() override;
 
-    // Over those that other scenes have opened.
+    // Opens a canvas in front of those of other scenes.
     Canvas& OpenCanvas();
-    // Over all others, for what outlives scenes.
+    // The frontmost canvas, for everything that must survive a change of scenes.
     Canvas& FrontCanvas() { return *_canvases.back(); }
 
-    // In another language.
+    // Updates all texts after the language has changed.
     void ShowAnew();
 
     KeyListenerManager& Keys() { return *_keys; }
     AudioHelper& Audio() { return *_audio; }
 
-    // Of a link that leads into the game; the browser opens all others.
+    // Raised for a link that leads into the game. All others open in the browser.
     Event<const std::string&> onDeepLinkPressed;
 
-    // For the classes of screens that templates name.
+    // Register classes here that templates name.
     ComponentTypes& Types() { return _types; }
 
     bool HandleEvent(const SDL_Event& event) override;
@@ -61,8 +61,8 @@ private:
     ColorPalette _palette;
     Ref<KeyListenerManager> _keys;
     Ref<AudioHelper> _audio;
-    std::vector<Ref<Canvas>> _canvases; // from the back to the front
-    bool _isMouseHere = false;          // and no finger is used instead
+    std::vector<Ref<Canvas>> _canvases; // from back to front
+    bool _isMouseHere = false;          // false while the player uses fingers instead
     DrawList _pictures;
 };
 

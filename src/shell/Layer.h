@@ -8,22 +8,23 @@ class InputDevices;
 class RenderTexture;
 class Renderer;
 
-// One sheet of what the program shows: a level, the interface. Upper layers are drawn over the lower ones, and are the
-// first to hear what the player does.
+// A part of the picture, such as a level or the interface. Higher layers are drawn over lower ones, and get input
+// events first.
 class Layer {
 public:
     virtual ~Layer() = default;
 
-    // True takes it: no lower layer learns of it.
+    // Returns true if the event is handled. Lower layers don't get it then.
     virtual bool HandleEvent(const SDL_Event&) { return false; }
 
-    // Once a frame, before the scene moves: what the player holds, but for what the layers above have taken.
+    // Called once per frame, before the scene is updated. The devices don't include keys and buttons that were handled
+    // by an event.
     virtual void ReadDevices(const InputDevices&) {}
 
-    // When the scene has moved, before anything is drawn. In real time.
+    // Called after the scene is updated, before anything is drawn. `seconds` is real time.
     virtual void Arrange(float /*seconds*/) {}
 
-    // Onto what the lower layers have drawn. The renderer draws into the target already; null is the window.
+    // Draws over the lower layers. The renderer already draws into `target`; null means the window.
     virtual void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) = 0;
 };
 

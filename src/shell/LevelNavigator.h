@@ -11,32 +11,33 @@
 
 namespace warren {
 
-// The ways into levels: `app.Ways().PlayKingdomLevel(id)`. Each fetches a level and opens its scene; the
-// player sees that the game is busy. The room that has the scenes provides them, and nobody else needs to know those.
+// Opens levels: `app.Navigator().PlayKingdomLevel(id)`. Each function fetches a level and opens its scene, while the
+// player sees that the game is busy. The module with these scenes implements this, so that others needn't know them.
 class LevelNavigator {
 public:
     virtual ~LevelNavigator() = default;
 
-    // Only the ways to a realm's lobby say themselves what went wrong. Who resumes goes to where he was last.
+    // The two functions for realm lobbies report errors to the player. After the other three, the caller must do so.
+    // Resuming leads to where the player was last.
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeRealmLobbyPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLobby(bool displayPullout = false) = 0;
-    // To somebody who has come with something to sell, and from there to the kingdom's lobby.
+    // Opens the market of a visiting trader. Afterwards the player gets to the kingdom's lobby.
     virtual void VisitMarket(const Encounter& encounter) = 0;
-    // To whatever the player did last; at first to the first level.
+    // Continues with whatever the player did last. New players get the first level.
     virtual Task<std::optional<RequestFailureInfo>> ResumeLastActivity() = 0;
-    // Without a backend: there is one place to walk about in. Once the backend answers, the game begins anew. False
-    // when not even that place is known.
+    // Opens the one level that can be played without a backend. The game restarts once the backend responds. Returns
+    // false if that level isn't available.
     virtual bool PlayOffline() = 0;
 
-    // What other players have built. A level that can't be played is passed over when there are others of the sort.
+    // Opens a level of another player. Skips unplayable ones if the filter has others.
     virtual Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) = 0;
-    // After it come levels of that sort; without a filter, of the sort that was played last.
+    // Opens a shared level. Later levels come from the filter; if that is empty, from the one that was used last.
     virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken,
                                                                    std::string filter = {}) = 0;
-    // Watches how they play.
+    // Shows how other players play.
     virtual Task<RequestResult<LevelSessionResponse>> Spectate() = 0;
 };
 

@@ -15,14 +15,15 @@ namespace warren {
 
 namespace {
 
-// Links in letters, and those that players copy, lead there.
+// The file that stores the port. The port is used again, because links in e-mails and links that players have copied
+// contain it.
 std::filesystem::path PortFile(const std::filesystem::path& folder) {
     return folder / "port";
 }
 
 int LastPort(const std::filesystem::path& folder) {
     std::string port;
-    (void)Files::Read(PortFile(folder), port); // there is none at first
+    (void)Files::Read(PortFile(folder), port); // doesn't exist at first
     return std::clamp(std::atoi(port.c_str()), 0, 65'535);
 }
 
@@ -47,7 +48,8 @@ Task<OwnBackend::Started> OwnBackend::Start() const {
             settings.http.takesOtherPort = true;
             auto backend = std::make_shared<LocalBackend>(std::move(settings));
             if (backend->Port() != LastPort(folder))
-                (void)Files::Write(PortFile(folder), std::to_string(backend->Port())); // without it links grow old
+                // If this fails, old links stop working.
+                (void)Files::Write(PortFile(folder), std::to_string(backend->Port()));
             return backend;
         } catch (const NewerDataError&) {
             return Failure{std::string(NeedsNewerGame)};

@@ -13,29 +13,29 @@ namespace warren {
 
 class LocalBackend;
 
-// The backend of a player who joins no other: a part of this program, with its data in a folder of the player's. It
-// starts beside the game.
+// The backend for players who join no other. It runs in this process, and keeps its data in the player's folder. Starts
+// in the background.
 class OwnBackend {
 public:
     // `admins` are the e-mail addresses of accounts that may administer it.
     explicit OwnBackend(std::vector<std::string> admins);
     ~OwnBackend();
 
-    // Why there is no address when a newer game has used the data.
+    // The reason why Url() fails if a newer version of the game has used the data.
     static constexpr std::string_view NeedsNewerGame = "a newer game has used the data";
 
-    // Its address, or why there is none. Each time it is asked for after a failure, it begins anew.
+    // Returns the backend's address, or why it couldn't start. After a failure, each call tries to start it again.
     Task<Result<std::string>> Url();
 
-    // What is left of the player's data when it was damaged at this start; empty for most.
+    // Name of the old data file if it was damaged and had to be recovered at this start; usually empty.
     std::string DamagedFile() const;
 
-    // Whether it had that address the last time, and so has it again, if nobody else has taken it.
+    // Whether the backend had this address last time. It gets the same one again if the port is free.
     static bool IsAddress(std::string_view url);
 
     static std::filesystem::path Folder();
 
-    // Where it puts the letters that it can't send.
+    // The folder of e-mails that the backend couldn't send.
     std::filesystem::path MailFolder() const;
 
 private:
@@ -46,7 +46,7 @@ private:
     std::filesystem::path _folder;
     std::vector<std::string> _admins;
     std::optional<Task<Started>> _start;
-    // Also held by whoever waits for the start.
+    // Shared with coroutines that wait for the start.
     std::shared_ptr<std::shared_ptr<LocalBackend>> _backend = std::make_shared<std::shared_ptr<LocalBackend>>();
 };
 

@@ -4,16 +4,16 @@
 
 namespace warren {
 
-// What phones and their stores offer to games, and a desktop doesn't. Here the log says what would happen.
+// Services that phones and their app stores offer to games. A desktop has none, so these only write to the log.
 namespace PlatformServices {
 
-// Which advertisement has brought the player here.
+// Finds out which advertisement has led the player to the game.
 void InitializeAttribution(Env::Type environment);
 
-// Messages that arrive while the game isn't running.
+// Lets the player get messages while the game isn't running.
 void RegisterForPushNotifications();
 
-// Asks the player what he thinks of the game, at most every three days.
+// Asks the player to rate the game, at most every three days.
 void DisplayRateApp();
 
 } // namespace PlatformServices

@@ -14,9 +14,9 @@ namespace warren {
 
 namespace {
 
-// Whoever takes the beginning of something keeps it from those below. They hear every end, so that nothing stays
-// pressed for them.
-bool BeginsSomething(const SDL_Event& event) {
+// Whether an event starts an input, such as pressing a key. Only these are hidden from lower layers. All layers are
+// told when an input ends, so that no key stays pressed for them.
+bool StartsInput(const SDL_Event& event) {
     constexpr int StickAtRest = 0x2000;
     switch (event.type) {
     case SDL_KEYDOWN:
@@ -38,7 +38,7 @@ bool IsWindowEvent(const SDL_Event& event, SDL_WindowEventID change) {
 
 bool IsPause(const SDL_Event& event) {
     if (Env::FromDefines() == Env::Type::Test)
-        return false; // which runs unattended, in the background
+        return false; // tests run in the background
     return event.type == SDL_APP_WILLENTERBACKGROUND || IsWindowEvent(event, SDL_WINDOWEVENT_MINIMIZED) ||
            IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_LOST);
 }
@@ -53,7 +53,7 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
 }
 
 float SecondsOfFrame(const Window& window) {
-    constexpr float Unseen = 0.1f; // answers still arrive
+    constexpr float Unseen = 0.1f; // still frequent enough to receive responses
     return window.IsMinimized() ? Unseen : window.RefreshSeconds();
 }
 
@@ -66,7 +66,7 @@ Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
     return std::unique_ptr<Program>(new Program(std::move(*window)));
 }
 
-// What nobody sees, nobody should hear.
+// An invisible window plays no sound.
 Program::Program(GameWindow window)
     : _shown(std::move(window)),
       _sound(std::make_unique<SoundOutput>(_shown.window->IsOffscreen() ? SoundOutput::Target::Nowhere
@@ -107,9 +107,10 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    // The screen stays on for whoever plays: no desktop takes a controller for a sign of life.
+    // The system's screen saver is disabled while the player is here, because desktops don't notice the use of a
+    // controller.
     if (IsPause(event) && !std::exchange(_isPaused, true)) {
-        _sound->SetMuted(true); // nobody wants to hear what he has turned away from
+        _sound->SetMuted(true);
         SDL_EnableScreenSaver();
         _onPause.Raise();
     }
@@ -124,7 +125,7 @@ void Program::OnEvent(const SDL_Event& event) {
         isTaken = _layers[i]->HandleEvent(event);
     if (!isTaken && IsKeyPress(event, SDL_SCANCODE_ESCAPE))
         Leave();
-    if (!isTaken || !BeginsSomething(event))
+    if (!isTaken || !StartsInput(event))
         _remainingDevices.Handle(event);
 }
 

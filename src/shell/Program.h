@@ -15,8 +15,8 @@ namespace warren {
 
 class Layer;
 
-// The program as its player has it: one window, one scene and one main loop, for as long as the process lives. Levels
-// and menus are guests in its scene, and layers of its picture.
+// The running program: one window, one scene and one main loop, as long as the process exists. Levels and menus are
+// objects in its scene, and layers of its picture.
 class Program {
 public:
     static Result<std::unique_ptr<Program>> Open(const Window::Options& options);
@@ -24,28 +24,30 @@ public:
     Program& operator=(const Program&) = delete;
     ~Program();
 
-    // More than one where nobody looks at most of them, as in tests: they take longer than all the rest.
+    // Draws only every so many frames. Above 1 in tests, where drawing would take most of the time.
     int framesPerPicture = 1;
 
-    // Until the player leaves.
+    // Returns when the player quits.
     void Run();
-    // False once the player wants to leave.
+    // Returns false if the player wants to quit.
     bool RunFrame(float seconds);
-    // The player closes the window, or presses the button that quits.
+    // Call this when the player closes the window or presses the quit button.
     void Close();
-    // Whoever has something that would get lost may say true and ask him first; his answer calls `Leave`.
+    // Asks the player before unsaved work gets lost. If it returns true, the program stays open, until the player's
+    // answer calls `Leave`.
     std::function<bool()> keepOpen;
-    // At once, whatever is open. Also from a signal's handler.
+    // Quits without asking. Safe to call from a signal handler.
     void Leave() { _wantsToLeave = true; }
-    // When the player turns to another window or puts this one away, from where he may not come back.
+    // Raised when the player switches to another window or minimises this one. The system may end the program
+    // afterwards.
     Event<>& OnPause() { return _onPause; }
     Event<>& OnResume() { return _onResume; }
-    // From the one to the other.
+    // True between OnPause and OnResume.
     bool IsPaused() const { return _isPaused; }
-    // When the player has filled the screen with the game, or gone back to a window, by a key.
+    // Raised when the player switches between full screen and window with a key.
     Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
 
-    // Half as many frames.
+    // Halves the frame rate.
     void SetSavesBattery(bool savesBattery) { _savesBattery = savesBattery; }
 
     Scene& GetScene() { return _scene; }
@@ -54,15 +56,15 @@ public:
     Renderer& GetRenderer() { return *_shown.renderer; }
     SoundOutput& Sound() { return *_sound; }
 
-    // All that the player holds, whoever it is meant for.
+    // The state of all input devices, including input that a layer has handled.
     InputDevices& Devices() { return _devices; }
 
-    // Over all others, or under one of them. It must be removed before it goes.
+    // Adds a layer in front of all others, or behind one of them. Remove it before it is destroyed.
     void Add(Layer& layer) { _layers.push_back(&layer); }
     void AddBehind(Layer& layer, const Layer& front) { _layers.insert(std::ranges::find(_layers, &front), &layer); }
     void Remove(const Layer& layer) { std::erase(_layers, &layer); }
 
-    // What the window shows.
+    // Returns a picture of what the window shows.
     Image TakePicture();
 
 private:
@@ -73,13 +75,13 @@ private:
     void Show();
     void Draw(const RenderTexture* target);
 
-    GameWindow _shown; // first, so that it is gone last
+    GameWindow _shown; // first member, so that it is destroyed last
     std::unique_ptr<SoundOutput> _sound;
     InputDevices _devices;
-    InputDevices _remainingDevices; // without what a layer has taken
+    InputDevices _remainingDevices; // without input that a layer has handled
     Scene _scene;
     MainLoop _loop{_scene};
-    std::vector<Layer*> _layers; // from the back to the front
+    std::vector<Layer*> _layers; // from back to front
     Event<> _onPause;
     Event<> _onResume;
     bool _isPaused = false;

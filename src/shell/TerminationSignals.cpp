@@ -13,7 +13,7 @@ constexpr int Signals[] = {SIGINT, SIGTERM, SIGHUP};
 
 std::atomic<Program*> leaving = nullptr;
 
-// Whoever started the program so that it outlives one of them has his way.
+// Signals that are ignored stay ignored, because the program was started that way (as by nohup).
 void Handle(void (*handler)(int)) {
     for (const int signal : Signals) {
         if (std::signal(signal, handler) == SIG_IGN)

@@ -4,8 +4,8 @@ namespace warren {
 
 class Program;
 
-// While it exists, the signals that end a program (a session that ends, a terminal that is closed, Ctrl+C) do what
-// closing the window does: the player leaves, and all is saved.
+// While this object exists, signals that end the program do the same as closing the window: the game saves everything
+// and quits. They come from Ctrl+C, a closed terminal, or the end of the session.
 class TerminationSignals {
 public:
     explicit TerminationSignals(Program& program);

@@ -20,7 +20,7 @@ namespace warren::Toast {
 
 namespace {
 
-// Null while the menu is closed.
+// The page of the menu; null while that is closed.
 PulloutPage* FindOpenPage(const Scene& scene) {
     const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>();
     return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page() : nullptr;
@@ -31,8 +31,8 @@ NotificationPanel* FindPanel(const Scene& scene) {
     return page ? &page->Toast() : NotificationPanel::FindMainPanel(scene);
 }
 
-// Beside the menu, where it covers nothing that somebody may want next. Held upright, a phone has no room there: it
-// lies over the title of the page then, as its template has it, and leaves the way back free.
+// Places the toast beside the menu, where it covers no controls. An upright phone has no space there: then it covers
+// the title of the page, but not the back button.
 void PlaceBesideMenu(const PulloutMenu& menu) {
     constexpr float MinWidth = 220;
     constexpr float Gap = 14;
@@ -44,7 +44,7 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
     const float room = frame.GetCanvas()->Root().Size().x - edge - 2 * Gap;
     const NotificationPanel& toast = menu.Page().Toast();
     Place& place = toast.GetComponent<Element>()->EditPlace();
-    if (room < MinWidth) { // by now: the phone may have been turned
+    if (room < MinWidth) { // checked each time, because the phone may have been rotated
         place.x = toast.usualPlace.x;
         place.width = toast.usualPlace.width;
         place.margin = toast.usualPlace.margin;
@@ -59,23 +59,23 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
     place.margin = {.left = page + frame.GetPlace().padding.right + Gap, .top = Top};
 }
 
-Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
+Routine DisplayOnceVisible(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
     const Scene& scene = transitioner.GetScene();
-    Dismiss(); // it may stand on the menu, and this be told beside it
+    Dismiss(); // hides the previous message, which may be on the other panel
     display(*FindPanel(scene));
     if (FindOpenPage(scene))
         PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());
 }
 
-// The game's own, which outlives all scenes.
+// Belongs to the game, and exists longer than any scene.
 SceneTransitioner*& Transitioner() {
     static PerGame<SceneTransitioner*> transitioner;
     return *transitioner;
 }
 
-// Where the last good news was told; null once something else was.
+// The panel that shows the last success message; null if another message followed.
 Ref<NotificationPanel>& LastSuccess() {
     static PerGame<Ref<NotificationPanel>> panel;
     return *panel;
@@ -89,7 +89,7 @@ void SetParam(Label& text, const Param& param) {
 }
 
 void Display(std::function<void(NotificationPanel&)> display) {
-    Transitioner()->StartRoutine(OnceItIsSeen(*Transitioner(), std::move(display)));
+    Transitioner()->StartRoutine(DisplayOnceVisible(*Transitioner(), std::move(display)));
 }
 
 } // namespace
@@ -137,7 +137,7 @@ void DisplayErrorText(std::string text, Duration duration) {
 
 void DisplayFailure(const RequestFailureInfo& failure) {
     if (failure.IsForbidden() && User::IsLoggedIn())
-        return; // the game begins anew, and says so
+        return; // the game restarts then, and shows its own message
     if (failure.error && !failure.error->message.empty())
         DisplayErrorText(failure.error->message);
     else
@@ -163,7 +163,7 @@ void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::
         DisplaySuccessText(message);
 }
 
-// It may have been told before the menu was opened.
+// Checks both panels, because the message may have been shown before the menu was opened.
 void Dismiss() {
     const Scene& scene = Transitioner()->GetScene();
     for (NotificationPanel* panel : {FindPanel(scene), NotificationPanel::FindMainPanel(scene)}) {

@@ -13,47 +13,47 @@ class Component;
 class IStoreProduct;
 class SceneTransitioner;
 
-// What the player is told in passing, as soon as he sees a scene that has a place for it; on the menu while that is
+// Short messages to the player. They appear as soon as a scene is visible that can show them; on the menu if that is
 // open.
 namespace Toast {
 
-// By the game, as it begins.
+// Called by the game when it starts.
 void Use(SceneTransitioner& transitioner);
 
-// How long it is seen, or longer when there is more to read; without one until something else is said.
+// How long a message is shown; longer if the text needs more time to read. If empty, until the next message.
 using Duration = std::optional<RealSeconds>;
 inline constexpr RealSeconds Usual = 3;
-inline constexpr RealSeconds TimeToRead = 8; // what takes more than a glance
+inline constexpr RealSeconds TimeToRead = 8; // for longer texts
 
-// What stands in the text where it says "{name}".
+// Replaces "{name}" in the text.
 struct Param {
     std::string name;
     std::string value;
-    bool isRich = false; // markup
+    bool isRich = false; // the value has tags
 };
 
-// A term: `DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", "5"})`.
+// Shows a term: `DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", "5"})`.
 void DisplaySuccess(std::string term, Param param = {});
 void DisplayError(std::string term, Param param = {}, Duration duration = Usual);
 
-// As it stands: what the backend says.
+// Shows a text as it is, such as a message from the backend.
 void DisplaySuccessText(std::string text);
 void DisplayInfoText(std::string text);
 void DisplayErrorText(std::string text, Duration duration = Usual);
-// In the words of the backend, when it has any.
+// Shows the backend's message, or a general one if there is none.
 void DisplayFailure(const RequestFailureInfo& failure);
 
-// A term for it: the game's own words follow the language.
+// Returns the term of a message that describes the error.
 std::string_view CauseOf(const RequestFailureInfo& failure);
 
-// What the backend says of a purchase; if it says nothing, that the product is the player's now. `buyer` asks for its
-// name.
+// Shows the backend's message about a purchase. If it is empty, says that the player has bought the product, whose name
+// is requested for `buyer`.
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message);
 
-// What was wrong no longer is.
+// Hides the message, for example because a mistake has been corrected.
 void Dismiss();
 
-// Good news that the player is just reading. What fails beside it mustn't cover it.
+// Whether the player is just reading a success message. Errors at the same time shouldn't cover it.
 bool IsSuccessDisplayed();
 
 } // namespace Toast

@@ -4,12 +4,12 @@
 
 namespace warren {
 
-//     page.save->onClick.AddForever([this] { Save(); });
+// Example: page.save->onClick.AddForever([this] { Save(); });
 class Button final : public Control {
 public:
     Event<> onClick;
 
-    // As if the player had clicked it; one that is switched off does nothing.
+    // Acts like a click of the player. Does nothing while the button is disabled.
     void Click();
 
     void OnPointerClick(const PointerEvent& event) override {

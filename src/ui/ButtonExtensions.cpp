@@ -32,7 +32,7 @@ template<class T> T* FirstIn(const SceneObject* object) {
     return first;
 }
 
-// As it was, whenever the routine ends.
+// Remembers how a button looks, and restores that when the routine ends or is stopped.
 class ButtonLook {
 public:
     explicit ButtonLook(Ref<Control> button) : _button(button), _sprites(button->Sprites()) {

@@ -16,7 +16,7 @@ class GraphicButton;
 class Picture;
 class Toggle;
 
-// The skins of buttons: for each a folder with the pictures "normal", "highlighted", "pressed" and "inactive".
+// Names of button skins. Each is a folder with the sprites "normal", "highlighted", "pressed" and "inactive".
 namespace ButtonColor {
 
 inline constexpr std::string_view PurpleLight = "purple_light";
@@ -35,18 +35,19 @@ namespace ButtonExtensions {
 
 inline constexpr std::string_view ButtonSpriteAtlasResourcePath = "ui/buttons";
 
-// The first on the object or below it, switched off or not; null without one or without an object.
+// These return the first such component on the object or below it, even an inactive one. Null if there is none, or if
+// `object` is null.
 Button* GetButton(const SceneObject* object);
 Toggle* GetToggle(const SceneObject* object);
 Picture* GetImage(const SceneObject* object);
 GraphicButton* GetGraphicButton(const SceneObject* object);
 
-// `part` is anything on the canvas that the pictures are for.
+// The sprites of a button skin. `part` can be any component on the canvas.
 SpriteState MakeSpriteState(const Component& part, std::string_view color);
-// "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" from any folder of pictures.
+// Uses the sprites "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" of the folder `atlas`.
 SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas);
 
-// A text colour also stays when the button is hovered or selected.
+// If a text colour is given, the text keeps it while the button is hovered or selected.
 void MakeButton(Control& button, std::string_view color, std::optional<Color> textColor = {});
 void MakeButton(Control& button, std::string_view name, std::string_view atlas);
 
@@ -58,15 +59,16 @@ void MakeButterButton(Control& button, std::optional<Color> textColor = {});
 void MakeRedButton(Control& button);
 void MakeDiscordButton(Control& button);
 
-// Three golden flashes of 0.3 seconds. Run it on a component of yours; the button ends as it was, also when the routine
-// is stopped.
+// Flashes the button golden three times, 0.3 seconds each. Restores its look at the end, even if the routine is
+// stopped. Start it with StartRoutine() of the calling component.
 Routine FlashGold(Ref<Control> button, bool updateSelectables);
 
 } // namespace ButtonExtensions
 
 namespace TextButtonExtensions {
 
-// On phones and tablets, where nothing is ever highlighted, the button always has the brighter colour.
+// On phones and tablets, where nothing is ever hovered, the button always has its highlight colour. Does nothing
+// elsewhere.
 void MakePrimaryMobileButton(GraphicButton& button);
 
 } // namespace TextButtonExtensions

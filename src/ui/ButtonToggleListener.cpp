@@ -13,7 +13,7 @@ void ButtonToggleListener::OnStart() {
     if (!_toggle)
         return;
     _subscription = _toggle->onValueChanged.Add([this](bool isOn) { ShiftToggle(isOn); });
-    // It may have been switched between the creation and now.
+    // The toggle may have been switched since OnCreate().
     if (AppliesOnStart())
         ApplyToggle();
     else
@@ -27,7 +27,7 @@ void ButtonToggleListener::OnEnable() {
         _isOn = _toggle && _toggle->IsOn();
 }
 
-// Undone while nobody sees it; what is on when it appears again has the effect again.
+// Ends the effect while the object is inactive. OnEnable() applies it again if the toggle is on.
 void ButtonToggleListener::OnDisable() {
     if (AppliesOnStart())
         ShiftToggle(false);

@@ -9,15 +9,15 @@ namespace warren {
 class Control;
 class Toggle;
 
-// An effect that lasts while a button or another control is pressed, or as long as a toggle is on. What derives from it
-// says what happens.
+// Base class of effects that last while a control is pressed, or while a toggle is on. Derived classes implement
+// DoApplyOn() and DoApplyOff().
 class ButtonToggleListener : public Component, public InputListener {
 public:
-    // Each does nothing when that is the state already.
+    // These do nothing if the effect is in that state already.
     void ApplyOn() { ShiftToggle(true); }
     void ApplyOff() { ShiftToggle(false); }
     void ShiftToggle(bool isOn);
-    // Follows the toggle on the same object.
+    // Applies the state of the toggle on the same object.
     void ApplyToggle();
 
     void OnCreate() override;
@@ -30,13 +30,13 @@ public:
     void OnPointerClick(const PointerEvent&) override { ApplyToggle(); }
 
 protected:
-    // Whether a toggle that is on when it appears has the effect.
+    // Whether the effect applies to a toggle that is already on when it appears.
     virtual bool AppliesOnStart() const { return true; }
     virtual void DoApplyOn() {}
     virtual void DoApplyOff() {}
 
 private:
-    Control* _button = nullptr; // or whatever else is pressed
+    Control* _button = nullptr; // null if the object has a toggle
     Toggle* _toggle = nullptr;
     Subscription _subscription;
     bool _isOn = false;

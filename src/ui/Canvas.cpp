@@ -56,7 +56,7 @@ Vector2 PixelsOf(const Screen& screen) {
     return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
 }
 
-// The menu of a phone has no bar below it, which leaves room for larger letters.
+// On phones and tablets the menu has no bar at the bottom, so there is space for larger text.
 float HeightInUnits(const Screen& screen) {
     const float least = Device::IsMobile() ? 430 : 500;
     const float unitsPerPoint = Device::IsMobile() ? 1.1f : 1.3f;
@@ -64,9 +64,9 @@ float HeightInUnits(const Screen& screen) {
                       Canvas::WideHeight);
 }
 
-// An upright phone shows as much as its width allows. A tablet is wider for its height: there, a page needs the latter.
+// On an upright phone the width decides. A tablet is wider in relation to its height, so there the height decides.
 float PixelsPerUnitUpright(Vector2 pixels) {
-    constexpr float LeastHeight = Canvas::UprightWidth * 16 / 9; // that of the broadest phones
+    constexpr float LeastHeight = Canvas::UprightWidth * 16 / 9; // height of the broadest phones, in units
     return std::min(pixels.x / Canvas::UprightWidth, pixels.y / LeastHeight);
 }
 
@@ -77,7 +77,7 @@ bool CanBeHit(const SceneObject& object) {
     });
 }
 
-// `point` is from the element's own corner.
+// `point` is relative to the element's lower left corner.
 void CollectHits(const Element& element, Vector2 point, std::vector<SceneObject*>& hits) {
     const Vector2 size = element.Size();
     const bool isInside = Rect{0, 0, size.x, size.y}.Contains(point);
@@ -151,7 +151,7 @@ void Canvas::SetScreen(const Screen& screen) {
     Place& place = Root().EditPlace();
     place.width = size.x;
     place.height = size.y;
-    InvalidateAll(); // some are arranged in another way there
+    InvalidateAll(); // some layouts depend on the size of the screen
     onScreenChanged.Raise();
 }
 
@@ -165,13 +165,13 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
 }
 
 std::vector<SceneObject*> Canvas::SceneObjectHits(Vector2 position) const {
-    UpdateLayout(); // what has just appeared can be touched
+    UpdateLayout(); // so that new objects can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);
     return hits;
 }
 
-// Whoever writes has the keyboard.
+// The selected text field gets events first.
 bool Canvas::Handle(const SDL_Event& event) {
     TextField* field = _selected ? _selected->GetComponent<TextField>() : nullptr;
     return (field && field->HandleText(event)) || _pointers.Handle(event);
@@ -181,7 +181,7 @@ void Canvas::InvalidateAll() {
     Owner().ForEachComponent<Element>([](Element& element) { element.Invalidate(); });
 }
 
-// Placing may make new things, the rows of a list for example, which are placed in the next round.
+// A layout pass may create elements, such as the rows of a list, which need another pass.
 void Canvas::UpdateLayout() const {
     constexpr int MostRounds = 4;
     Element& root = Root();

@@ -25,7 +25,7 @@ class SpriteCache;
 struct Sprite;
 class Terms;
 
-// What an interface is made with. All of it must outlive the canvas.
+// The resources of an interface. They must outlive the canvas.
 struct CanvasMedia {
     const ObjectTemplates& templates;
     const ColorPalette& palette;
@@ -34,21 +34,21 @@ struct CanvasMedia {
     Terms& terms;
     std::function<void(std::string_view clip)> playSound = {};
     std::function<void(const std::string& address)> openAddress = OpenInBrowser;
-    std::function<void(Impact impact)> playImpact = {}; // felt in the hands
+    std::function<void(Impact impact)> playImpact = {}; // vibration of a phone or controller
     std::function<const RigData*(std::string_view name)> findRig = {};
     std::function<const ParticleTemplate*(std::string_view name)> findParticles = {};
 
     static void OpenInBrowser(const std::string& address);
 };
 
-// Of the canvas that the component belongs to.
+// The media of the canvas that the component belongs to.
 const CanvasMedia& MediaOf(const Component& part);
 
-// By folder and name; null, and reported, when there is none.
+// Finds a sprite by its folder and name. Logs an error and returns null if there is none.
 const Sprite* FindSprite(const Component& part, std::string_view folderAndName);
 
-// The root of an interface. It has units of its own, so that a screen is written once for all displays: one held
-// upright is 380 wide, any other 720 high, or less where that would be tiny: on a phone held sideways.
+// The root of an interface. It has its own units, so that a screen is designed once for all displays: an upright
+// display is 380 units wide, any other up to 720 high. A phone held sideways has fewer, or everything would be tiny.
 class Canvas final : public Component {
 public:
     static constexpr float UprightWidth = 380;
@@ -60,11 +60,11 @@ public:
     const CanvasMedia& Media() const { return *_media; }
     Element& Root() const { return *GetComponent<Element>(); }
 
-    // An object of that template, ready to be configured. A template that is missing or faulty is reported and gives an
-    // empty object.
+    // Creates an object from a template. If the template is missing or faulty, logs an error and returns an empty
+    // object.
     SceneObject& Make(std::string_view templateName, SceneObject* parent = nullptr);
 
-    // The same for a screen with code of its own, whose class needn't stand in the template.
+    // The same, but returns the object's component of type `Part`, which is added if the template doesn't name it.
     template<class Part> Part& Make(std::string_view templateName, SceneObject* parent = nullptr) {
         std::unique_ptr<SceneObject> object = MakeObject(templateName);
         Part* part = object->GetComponent<Part>();
@@ -76,30 +76,30 @@ public:
 
     Event<> onScreenChanged;
 
-    LastPress lastPress; // with whatever device
+    LastPress lastPress; // the last press of any input device
 
-    // At start and whenever the window has changed.
+    // Call this at the start and whenever the window has changed.
     void SetScreen(const Screen& screen);
     const Screen& GetScreen() const { return _screen; }
     float PixelsPerUnit() const { return _pixelsPerUnit; }
     Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both
 
-    // True when it concerned the interface, and nobody behind it.
+    // Returns whether the event was meant for the interface. If so, nothing behind it may handle the event.
     bool Handle(const SDL_Event& event);
 
     void StopHovering() { _pointers.StopHovering(); }
 
-    // Null when nothing is selected.
+    // Null if nothing is selected.
     SceneObject* Selected() const { return _selected.Get(); }
     void Select(SceneObject* object, bool isByPointer = false);
 
-    // All objects that show or hear something there, topmost first.
+    // All objects at `position` that draw something or listen to input, topmost first.
     std::vector<SceneObject*> SceneObjectHits(Vector2 position) const;
 
-    // After the language or something else that all elements depend on has changed.
+    // Call this when something has changed that all elements depend on, such as the language.
     void InvalidateAll();
 
-    // Places whatever has changed. Drawing does it too.
+    // Lays out the elements that have changed. Draw() does this, too.
     void UpdateLayout() const;
     void Draw(DrawList& list, DrawOrder order = {});
     View GetView() const;

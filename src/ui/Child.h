@@ -13,16 +13,16 @@ void ReportMissingChild(const Component& screen, std::string_view path, std::str
 
 SceneObject& MakeStandIn(const Component& screen, std::string_view path);
 
-// How a screen gets hold of its parts, once, when it is created:
+// Finds a part of a screen. Call it once, when the screen is created:
 //
 //     void SettingsPage::OnCreate() {
 //         _save = &Child<Button>(*this, "save");
 //     }
 //
-// The first of that name counts; "footer/save" is the one directly inside the other.
+// Returns the first descendant of that name. The path "footer/save" means a "save" directly inside a "footer".
 //
-// A part that the template lacks is reported with the names of both, and an unseen one stands in for it, so that the
-// rest of the screen works.
+// If the template lacks the part, logs an error and returns an invisible stand-in, so that the rest of the screen
+// works.
 template<class Part> Part& Child(const Component& screen, std::string_view path) {
     SceneObject* object = TransformExtensions::FindRecursive(screen.Owner(), path);
     if (object) {
@@ -31,7 +31,7 @@ template<class Part> Part& Child(const Component& screen, std::string_view path)
     }
     ReportMissingChild(screen, path, TypeName(typeid(Part)));
     SceneObject& standIn = object ? *object : MakeStandIn(screen, path);
-    Part* part = standIn.GetComponent<Part>(); // every element has an Element
+    Part* part = standIn.GetComponent<Part>(); // exists already if `Part` is Element
     return part ? *part : standIn.AddComponent<Part>();
 }
 

@@ -8,13 +8,13 @@
 
 namespace warren {
 
-// The colours that the whole interface shares, so that it can be repainted in one place. Templates name them.
+// The colours of the whole interface. Templates refer to them by name.
 class ColorPalette {
 public:
     Color lightTextColor;
     Color darkTextColor;
     Color altTextColor;
-    Color chosenTextColor; // glows, but is as dark as a text must be on paper
+    Color chosenTextColor; // bright, but dark enough to be readable on paper
     Color lightBackgroundColor;
     Color darkBackgroundColor;
     Color altBackgroundColor;
@@ -31,8 +31,8 @@ public:
     // From `content/ui/palette.json`: {"lightTextColor": "#ffffff", ...}.
     static Result<ColorPalette> Load();
 
-    // By the name of a colour above, without "Color" ("lightText"), or as "#rrggbb" or "#rrggbbaa". What is neither is
-    // reported, and striking.
+    // Finds a colour by its name above, without "Color" ("lightText"), or parses "#rrggbb" or "#rrggbbaa". Anything
+    // else is logged, and returns a striking colour.
     Color Get(std::string_view name) const;
 };
 

@@ -9,11 +9,11 @@
 
 namespace warren {
 
-// Moves what stands on a button down with it while it is pressed.
+// Moves the content of a button down while the button is pressed.
 class ContentShifter : public ButtonToggleListener {
 public:
     Vector2 relativeShift{0, 2};
-    std::vector<std::string> staticChildren; // names of those that stay
+    std::vector<std::string> staticChildren; // names of children that don't move
     std::vector<Ref<SceneObject>> otherShiftingObjects;
 
     static const Record<ContentShifter>& Settings();
@@ -26,7 +26,7 @@ private:
     void Shift(Vector2 way) const;
 };
 
-// A text with two places, one for each state of the toggle that it stands on.
+// Moves a label between two positions, one for each state of the toggle that it belongs to.
 class LabelShifter final : public Component {
 public:
     bool startOn = false;

@@ -91,7 +91,7 @@ void Control::Change(bool& flag, bool value) {
     onStateChanged.Raise(GetState());
 }
 
-// Whoever comes back was let go meanwhile.
+// Clears the pointer's state, because an inactive control isn't told when the pointer leaves or is released.
 void Control::OnDisable() {
     Change(_isHovered, false);
     Change(_isPressed, false);

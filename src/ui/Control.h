@@ -12,7 +12,7 @@ namespace warren {
 class Picture;
 struct Sprite;
 
-// What a control shows in each of its states. Where there is none, the control is tinted instead.
+// The sprites of a control's states. A control without such sprites is tinted instead.
 struct SpriteState {
     const Sprite* normal = nullptr;
     const Sprite* highlighted = nullptr;
@@ -23,8 +23,8 @@ struct SpriteState {
     friend bool operator==(const SpriteState&, const SpriteState&) = default;
 };
 
-// What the player can use: it can be hovered, pressed, selected and switched off, and shows it. A child named
-// "highlight" is seen only while the control is hovered or selected.
+// Base class of everything that can be hovered, pressed, selected and disabled, and shows that. A child named
+// "highlight" is visible only while the control is hovered or selected.
 class Control : public Component, public InputListener {
 public:
     enum class State { Normal, Highlighted, Selected, Pressed, Disabled };
@@ -39,7 +39,7 @@ public:
     bool IsSelected() const { return _isSelected; }
     bool IsHovered() const { return _isHovered; }
 
-    // What left and right change instead of leaving it, for as long as they are held: a slider.
+    // Whether left and right change the value while they are held, instead of moving the selection. True for sliders.
     virtual bool ChangesSideways() const { return false; }
     virtual void ChangeSideways(float /*amount*/) {}
     virtual void EndChangeSideways() {}
@@ -47,7 +47,7 @@ public:
     const SpriteState& Sprites() const { return _sprites; }
     void SetSprites(const SpriteState& sprites);
 
-    // What shows the state: the picture on the same object unless the template names a child as "target". May be null.
+    // The picture that shows the state: on the same object, unless the template names a child as "target". May be null.
     Picture* TargetGraphic() const;
 
     void OnCreate() override;
@@ -63,7 +63,7 @@ private:
     void Change(bool& flag, bool value);
     void ShowState() const;
 
-    std::string _skin; // of the button atlas
+    std::string _skin; // name of a button skin
     std::string _target;
     SpriteState _sprites;
     Ref<SceneObject> _highlight;

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Lets a button tell everything in the scene that listens, without knowing it: each active component that is a T.
+// Tells every active component of type T in the scene about a click, so that the button needn't know them.
 template<class T> class DelegateButton : public Component {
 public:
     void OnCreate() override {

@@ -38,7 +38,7 @@ void DeviceSimulator::ToggleSimulator() {
 }
 
 Rect DeviceSimulator::GetSafeArea(const Screen& screen) const {
-    constexpr Rect Upright{0, 0.04187192f, 1, 0.9039409f}; // in shares of the screen
+    constexpr Rect Upright{0, 0.04187192f, 1, 0.9039409f}; // fractions of the screen
     constexpr Rect OnItsSide{0.054187194f, 0.056f, 0.89162564f, 0.944f};
     const Rect whole = WholeScreen(screen);
     if (_device == SimDevice::None)

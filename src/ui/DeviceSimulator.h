@@ -9,14 +9,14 @@ namespace warren {
 
 class InputDevices;
 
-// Pretends on a desktop that the screen has a notch and round corners, to try layouts. Put one into the scene of a
-// tool; a key switches from device to device.
+// Simulates a screen with a notch and round corners on a desktop, to test layouts. Add it to the scene of a tool; a key
+// switches between the simulated devices.
 class DeviceSimulator final : public Component {
 public:
     enum class SimDevice { None, NotchedPhone };
 
     Event<> onSafeAreaToggled;
-    const InputDevices* devices = nullptr; // set by whoever owns the screen
+    const InputDevices* devices = nullptr; // set by the owner of the screen
 
     static DeviceSimulator* Instance();
     static Rect WholeScreen(const Screen& screen);

@@ -8,11 +8,11 @@ namespace warren {
 
 class Picture;
 
-// Shows how difficult a level is: one picture for each degree, of which only that of the level is opaque. Made from the
+// Shows how difficult a level is: one picture for each degree, of which only the current one is opaque. Uses the
 // template "difficulty_display".
 class DifficultyDisplay final : public Component {
 public:
-    void Configure(int difficulty) const; // 1 is the first picture
+    void Configure(int difficulty) const; // 1 selects the first picture
 
     void OnCreate() override;
 

@@ -98,7 +98,7 @@ void Dropdown::Open() {
     TakeKeys();
 }
 
-// The keys that moved among the controls now move among the options.
+// Lets keys and controllers move among the options instead of the controls.
 void Dropdown::TakeKeys() {
     KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     auto& form = Child<FormNavigation>(*_list->GetComponent<Element>(), "frame");
@@ -128,7 +128,7 @@ void Dropdown::Close() {
         SceneObjectExtensions::Select(Owner(), "Dropdown.Close");
 }
 
-// Under the control, or above it where there is more room.
+// Places the list below the control, or above it if there is more space.
 void Dropdown::PlaceList(Element& list) const {
     constexpr float RowHeight = 40;
     constexpr float Gap = 4;

@@ -11,16 +11,16 @@ namespace warren {
 
 class Element;
 
-// One of several texts. A click opens a list of them (the template `dropdown_list`) under it; its child "text" shows
-// the chosen one.
+// Lets the player choose one of several options. A click opens a list of them (template `dropdown_list`); the child
+// "text" shows the chosen one.
 class Dropdown final : public Control {
 public:
-    Event<int> onValueChanged; // the index; on real changes only, also when code makes them
+    Event<int> onValueChanged; // index of the new option; not raised if it is the same
 
     static const Record<Dropdown>& Settings();
 
     const std::vector<std::string>& Options() const { return _options; }
-    void SetOptions(std::vector<std::string> options); // shown as they are; the choice stays if it still exists
+    void SetOptions(std::vector<std::string> options); // not translated; keeps the chosen index if it is still valid
 
     int Value() const { return _value; }
     void SetValue(int index);
@@ -42,10 +42,10 @@ private:
 
     std::vector<std::string> _options;
     int _value = 0;
-    Ref<SceneObject> _list; // with what catches clicks beside it
+    Ref<SceneObject> _list; // the open list and the background that catches clicks beside it
 };
 
-// A dropdown over the names of an enumeration, on the same object or below it.
+// Offers the values of an enumeration in the dropdown on the same object or below it.
 template<class T> class EnumDropdown : public Component {
 public:
     Event<T> onValueChanged;

@@ -70,7 +70,7 @@ Canvas* Element::GetCanvas() const {
     return _canvas;
 }
 
-// What is above a dirty element is dirty too, so the way up ends there.
+// Stops at the first dirty element, because its ancestors are already dirty.
 void Element::Invalidate() {
     for (Element* element = this; element; element = element->Parent()) {
         element->_wishWidth = element->_wishHeight = -1;
@@ -79,7 +79,8 @@ void Element::Invalidate() {
     }
 }
 
-// While it was away nobody arranged it, so it may be dirty under a clean parent.
+// Marks the ancestors as dirty, too. Clears the flag first, because Invalidate() stops at a dirty element, and this one
+// may have become dirty while it was inactive.
 void Element::OnEnable() {
     _isDirty = false;
     Invalidate();
@@ -172,7 +173,7 @@ float Element::ContentHeight(float width) const {
     return height;
 }
 
-// Its own width in a room, without the margins.
+// The element's width in an area that wide, without its margins.
 float Element::WidthIn(float room) const {
     const float most = room - _place.margin.Width();
     if (_place.width > 0)
@@ -193,7 +194,7 @@ void Element::PutInto(Rect room) {
         rect.height = WishHeight(room.width) - _place.margin.Height();
     rect.height = std::max(rect.height, _place.minHeight);
 
-    // What fills its room but may not be as large stands in the middle.
+    // An element that should fill the area but has a smaller maximum size is centred.
     const float shareX = _place.x == AlignX::Left ? 0 : _place.x == AlignX::Right ? 1 : 0.5f;
     const float shareY = _place.y == AlignY::Bottom ? 0 : _place.y == AlignY::Top ? 1 : 0.5f;
     rect.x = inner.x + (inner.width - rect.width) * shareX;
@@ -201,7 +202,7 @@ void Element::PutInto(Rect room) {
     SetRect(rect);
 }
 
-// Children are placed from their parent's corner, so one that only moves leaves them as they are.
+// Children are placed relative to their parent, so moving it alone needs no new layout.
 void Element::SetRect(Rect rect) {
     const bool isResized = rect.width != _rect.width || rect.height != _rect.height;
     _rect = rect;

@@ -14,8 +14,8 @@ namespace warren {
 
 class Canvas;
 
-// Where an element stands in the room that its parent gives it. Without a size of its own it fills that room when it is
-// said to, and is as large as its content wishes otherwise.
+// Where an element is placed in the area that its parent gives it. With `Fill` it fills the area, otherwise it is as
+// large as its content. A width or height of its own overrides both.
 enum class AlignX : uint8_t { Fill, Left, Center, Right };
 enum class AlignY : uint8_t { Fill, Top, Center, Bottom };
 
@@ -24,7 +24,7 @@ template<> inline constexpr std::span<const EnumName> NamesOf<AlignX> = AlignXNa
 inline constexpr EnumName AlignYNames[] = {{"Fill", 0}, {"Top", 1}, {"Center", 2}, {"Bottom", 3}};
 template<> inline constexpr std::span<const EnumName> NamesOf<AlignY> = AlignYNames;
 
-// Widths at the edges. `x` and `y` count at both sides, besides what each side has.
+// Distances from the edges of a rectangle. `x` and `y` are added on both sides.
 struct Insets {
     float left = 0;
     float right = 0;
@@ -37,7 +37,7 @@ struct Insets {
     float Bottom() const { return bottom + y; }
     float Width() const { return left + right + 2 * x; }
     float Height() const { return top + bottom + 2 * y; }
-    // What they leave of a rectangle.
+    // Returns the part of `rect` inside the insets.
     Rect Inside(Rect rect) const {
         return {rect.x + Left(), rect.y + Bottom(), rect.width - Width(), rect.height - Height()};
     }
@@ -45,68 +45,68 @@ struct Insets {
     friend bool operator==(const Insets&, const Insets&) = default;
 };
 
-// What the layout knows of an element. All lengths are canvas units.
+// Layout settings of an element. All lengths are in canvas units.
 struct Place {
     AlignX x = AlignX::Fill;
     AlignY y = AlignY::Fill;
-    float width = 0; // 0: as above
-    float height = 0;
+    float width = 0;  // 0: depends on `x`
+    float height = 0; // 0: depends on `y`
     float minWidth = 0;
     float maxWidth = 0; // 0: no limit
     float minHeight = 0;
-    float grow = 0;          // its share of the room that is left over in a row or column, or that is missing
-    Insets margin;           // around it
+    float grow = 0;          // share of the space that is left over or missing in a row or column
+    Insets margin;           // outside the element
     Insets padding;          // between its edge and its children
-    Vector2 anchorMin;       // the part of the parent that is its room, in shares from the lower left corner;
-    Vector2 anchorMax{1, 1}; // rows, columns and grids give it a room themselves
-    bool isFree = false;     // stands in its parent as if that had no row, column or grid, and takes no room there
+    Vector2 anchorMin;       // the area of the parent to be placed in, as fractions from its lower left corner;
+    Vector2 anchorMax{1, 1}; // ignored in a row, column or grid
+    bool isFree = false;     // ignores the row, column or grid of its parent, and takes no space there
 };
 
-// A rectangle of the interface. Every object below a canvas has one. Its children lie one over the other, each where
-// its own place says, unless a `Row`, `Column` or `Grid` on the same object puts them side by side.
+// A rectangle of the interface. Every object below a canvas has one. Children overlap, each placed by its own `Place`,
+// unless a `Row`, `Column` or `Grid` on the same object arranges them side by side.
 //
-// The object's position, rotation and scale move what is seen away from there, and never cost a layout: that is what
-// animations use.
+// Animations change the object's position, rotation and scale: these only move what is drawn, and need no new layout.
 class Element final : public Component {
 public:
-    Color tint = White;        // of all that is drawn here and below
-    Vector2 pivot{0.5f, 0.5f}; // what it turns and grows around, in shares of its size
-    bool clips = false;        // whether what sticks out is cut off, and can't be touched
-    bool isTouchable = true;   // with all below it
+    Color tint = White;        // multiplied with the colours of this element and everything below it
+    Vector2 pivot{0.5f, 0.5f}; // centre of rotation and scaling, as fractions of the size
+    bool clips = false;        // hides content beyond the edges, and ignores touches there
+    bool isTouchable = true;   // false: ignores touches, also those on its children
 
     static const Record<Element>& Settings();
 
     const Place& GetPlace() const { return _place; }
-    // To change it; the next layout follows.
+    // Use this to change the settings. The next layout applies them.
     Place& EditPlace() {
         Invalidate();
         return _place;
     }
 
-    // Puts the point (x, y) of the element on the same point of its parent, both in shares from the lower left corner.
-    // Exact for edges and middles. The element needs a width of its own.
+    // Places the point (x, y) of the element on the same point of its parent, both as fractions from the lower left
+    // corner. Exact only for edges and middles. The element needs a width of its own.
     void SetAnchorPoint(float x, float y);
-    // Makes the element as large as the room between its anchors, and returns it.
+    // Makes the element fill the area between its anchors, and returns the element.
     Element& FillParent();
 
-    // Something that decides the size or the place of this element or of a child has changed.
+    // Call this when something has changed that affects the size or position of this element or of a child.
     void Invalidate();
 
     Element* Parent() const;
-    // Null only while the object belongs to no canvas.
+    // Null only if the object belongs to no canvas.
     Canvas* GetCanvas() const;
 
-    // As of the last layout.
+    // The size after the last layout.
     Vector2 Size() const { return {_rect.width, _rect.height}; }
 
-    // From its own lower left corner to that of its parent, and to that of the canvas, as it is seen now.
+    // Transforms from the element's lower left corner to that of its parent or the canvas. They include running
+    // animations.
     Transform2D ToParent() const;
     Transform2D ToCanvas() const;
-    // The upright box around it there.
+    // The bounding box in canvas units.
     Rect RectOnCanvas() const;
     Vector2 MiddleOnCanvas() const;
 
-    // Calls visit(Element&) for each child that is switched on, from back to front.
+    // Calls visit(Element&) for each active child, from back to front.
     template<class Visit> void ForEachChild(Visit visit) const {
         const auto& children = Owner().Children();
         for (size_t i = 0; i < children.size(); ++i) {
@@ -117,9 +117,9 @@ public:
         }
     }
 
-    // What layouts ask and say. Sizes are with the margins.
+    // Preferred sizes, used by layouts. They include the margins.
     float WishWidth() const;
-    float WishHeight(float width) const; // when it gets that width
+    float WishHeight(float width) const; // if the element is that wide
     void PutInto(Rect room);
 
     void OnEnable() override;
@@ -139,15 +139,15 @@ private:
     Rect _rect;
     bool _isDirty = true;
     mutable Canvas* _canvas = nullptr;
-    mutable float _wishWidth = -1; // below 0: not known
+    mutable float _wishWidth = -1; // below 0: not computed yet
     mutable float _wishHeight = -1;
     mutable float _heightIsForWidth = -1;
 };
 
-// Which point leads there. In something flat any is as good.
+// Returns the point that `place` maps to `point`, or (0, 0) if `place` is degenerate.
 Vector2 Inverse(const Transform2D& place, Vector2 point);
 
-// The upright box around a rectangle with its corner at 0, 0.
+// The bounding box of the rectangle from (0, 0) to `size` after the transform.
 Rect BoxAround(const Transform2D& place, Vector2 size);
 
 } // namespace warren

@@ -6,17 +6,17 @@
 
 namespace warren {
 
-// Tells which of its toggles is on, with its place among them: tabs and filters listen to it. Its toggles are those
-// below it.
+// Reports which of its toggles is on, and the index of that toggle. Used for tabs and filters. Its toggles are all
+// those below it.
 class EventToggleGroup final : public Component {
 public:
-    // The group, the toggle that is on, and its index; -1 for one that isn't listed.
+    // The group, the toggle that is on, and its index, which is -1 if the toggle isn't in `Toggles()`.
     using ToggleGroupEvent = Event<ToggleGroup&, Toggle&, int>;
     ToggleGroupEvent onActiveTogglesChanged;
 
     const std::vector<Ref<Toggle>>& Toggles() const { return _toggles; }
 
-    // One that is on already tells again.
+    // Raises the event even if the toggle is already on.
     void ActivateToggleIndex(int index);
 
     void OnEnable() override;

@@ -6,7 +6,7 @@ namespace warren {
 
 class Label;
 
-// Writes how many frames a second are drawn. Made from the template "frame_rate".
+// Shows the number of frames per second. Uses the template "frame_rate".
 class FPSDisplay final : public Component {
 public:
     void OnCreate() override;

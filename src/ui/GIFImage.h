@@ -8,12 +8,12 @@
 
 namespace warren {
 
-// Shows a sequence of whole pictures, as large as fits. One that its template names plays by itself, over and over.
+// Plays a sequence of pictures, as large as fits. If the template names a sequence, it starts by itself and loops.
 class GIFImage final : public Graphic {
 public:
     static const Record<GIFImage>& Settings();
 
-    // To load, play and pause.
+    // Loads, plays and pauses the sequence.
     GIFAnimator& Animator();
 
     void OnCreate() override;

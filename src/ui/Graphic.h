@@ -14,18 +14,18 @@ struct Painter {
     DrawOrder order;
     Transform2D place; // from the element's lower left corner to the canvas
     Vector2 size;      // of the element
-    Color tint;        // to be multiplied with one's own colours
+    Color tint;        // to be multiplied with the graphic's own colours
     float pixelsPerUnit = 1;
 
-    // The middle of the element, for whatever is drawn around its own middle.
+    // The same transform, but from the middle of the element.
     Transform2D Middle() const { return place * Transform2D::Of(size * 0.5f); }
 };
 
-// Something that an element shows; several on one object lie one over the other, in the order of the components.
-// Figures, levels and whatever else an upper room can draw enter the interface as graphics of their own.
+// Draws something in its element. Several graphics on one object are drawn over each other, in the order of the
+// components. Higher modules derive from it to show characters or levels in the interface.
 class Graphic : public Component {
 public:
-    // 0 when any size will do.
+    // The preferred size; 0 if any will do.
     virtual float WishWidth() { return 0; }
     virtual float WishHeight(float /*width*/) { return 0; }
 
@@ -37,12 +37,12 @@ public:
     static const Record<Graphic>& Settings();
 
 protected:
-    // The wish has changed.
+    // Call this when the preferred size has changed.
     void Invalidate() const;
 
 private:
     mutable Color _color = White;
-    mutable std::string _colorName; // until somebody asks for the colour or gives it another
+    mutable std::string _colorName; // from the template; empty once the colour has been read or set
 };
 
 } // namespace warren

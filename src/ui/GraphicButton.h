@@ -10,12 +10,12 @@ namespace warren {
 
 class Label;
 
-// A button that is only a text or a picture, and shows its state by its colour. A key presses it even while it is
-// switched off: whoever leads the keys there means it.
+// A button that is only a text or a picture, and shows its state by its colour. Unlike a click, a key triggers it even
+// while it is disabled.
 class GraphicButton final : public Control {
 public:
     Event<> onClick;
-    Color normalColor; // at first that of the graphic
+    Color normalColor; // initially the colour of the graphic
     Color pressedColor;
     Color highlightColor;
 
@@ -27,7 +27,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
     void OnSubmit() override { onClick.Raise(); }
 
-    // Takes on the colour of its state, after one has been changed.
+    // Applies the colour of the current state. Call this after changing one of the colours.
     void ShowColor() const;
 
 private:

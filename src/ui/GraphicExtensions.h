@@ -6,24 +6,24 @@
 
 #include <functional>
 
-// Eases what a graphic looks like, a step a frame.
+// Animations of a graphic. Durations are in frames.
 namespace warren::GraphicExtensions {
 
 using Completion = std::function<void()>;
 
-// A graphic that is away keeps its alpha; whoever waits goes on at once.
+// If the graphic is inactive, it keeps its alpha, and `completion` is called at once.
 RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to, EaseFunction function,
                            Completion completion = {});
 RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,
                            Completion completion = {});
 
-// To that colour and back, so many times.
+// Switches between `color` and the graphic's own colour, so that it blinks `times` times.
 Routine BlinkColor(Ref<Graphic> graphic, Color color, int times);
 
-// An object grows to that scale and shrinks back to its own.
+// Scales the object up to `to`, then back to its own scale.
 Routine Pulsate(Ref<SceneObject> object, float to, RealSeconds expandDuration, RealSeconds retractDuration);
 
-// The first value comes one frame after the start.
+// Calls `update` in each frame, beginning with the next one.
 Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<void(float)> update,
                        Completion completion = {});
 

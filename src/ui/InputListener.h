@@ -7,26 +7,26 @@
 
 namespace warren {
 
-// What a mouse or a finger does. Places are in canvas units from the lower left corner.
+// An event of the mouse or a finger. Positions are in canvas units from the lower left corner.
 struct PointerEvent {
     static constexpr int64_t MousePointer = -1;
 
-    int64_t pointer = MousePointer; // tells fingers apart
+    int64_t pointer = MousePointer; // or the id of a finger
     MouseButton button = MouseButton::Left;
     Vector2 position;
-    Vector2 movement; // since the event before
+    Vector2 movement; // since the previous event
     Vector2 pressedAt;
     Vector2 wheel;
-    bool isRepeated = false; // the second half of a double click
+    bool isRepeated = false; // second click of a double click
 
     bool IsTouch() const { return pointer != MousePointer; }
 };
 
-// A component that hears what happens to its object. All listeners of one object are told.
+// Receives the input events of its object. All listeners on an object get them.
 //
-// A press is told as: down; begin drag and drags, once the pointer has moved far enough; then up, click if it was
-// released over the same object, and end drag. An object that doesn't want a gesture leaves it to those above it: a
-// list drags though its buttons are pressed, which ends their press without a click.
+// The order of events is: down; begin drag and drags, once the pointer has moved far enough; up; click, if released
+// over the same object; end drag. A gesture that an object doesn't want goes to its nearest ancestor that does:
+// dragging a button scrolls the list around it, and ends the press without a click.
 class InputListener {
 public:
     enum class Gesture { Press, Drag, Wheel };
@@ -34,8 +34,8 @@ public:
     virtual ~InputListener() = default;
     virtual bool Wants(Gesture gesture) const { return gesture == Gesture::Press; }
 
-    // Whether a drag or a turn of the wheel that way moves something here. Otherwise whoever is above and moves that
-    // way gets it.
+    // Whether dragging or scrolling in the direction `way` moves something here. If not, the event goes to the nearest
+    // ancestor for which it does.
     virtual bool Follows(Vector2 /*way*/) const { return true; }
 
     virtual void OnPointerEnter(const PointerEvent&) {}
@@ -48,11 +48,11 @@ public:
     virtual void OnEndDrag(const PointerEvent&) {}
     virtual void OnWheel(const PointerEvent&) {}
 
-    // One control of the interface is selected: keys and buttons of controllers go to it.
+    // At most one control of the interface is selected. It receives the keys and the buttons of controllers.
     virtual void OnSelect(bool /*isByPointer*/) {}
     virtual void OnDeselect(bool /*isByPointer*/) {}
 
-    // A key asks the selected control to do what it is there for.
+    // A key or controller button activates the selected control.
     virtual void OnSubmit() {}
 };
 

@@ -102,7 +102,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");
     types.Add<RigPicture>("RigPicture");
-    types.Add<Component>("OwnRabbit"); // the game has these; elsewhere the template's example is seen
+    types.Add<Component>("OwnRabbit"); // stand-ins: the game replaces these, tools show the template's example
     types.Add<Component>("OwnCoat");
     types.Add<SkeletonActivityIndicator>("SkeletonActivityIndicator");
     types.Add<FPSDisplay>("FPSDisplay");

@@ -5,11 +5,12 @@
 
 namespace warren {
 
-// The classes that the interface's templates may name. A room with screens of its own adds theirs.
+// Registers the component classes that the interface's templates may name. Modules with screens of their own add
+// theirs.
 void AddInterfaceTypes(ComponentTypes& types);
 
-// All files of `content/ui`: "styles.json" says how things look, "palette.json" holds the colours, and every other file
-// holds templates. They are to be made with "Element" as the component of every object.
+// Reads the styles from `content/ui/styles.json`, and the templates from all other files there except the palette.
+// `templates` must have been created with "Element" as the component of every object.
 [[nodiscard]] std::optional<Failure> ReadInterfaceTemplates(ObjectTemplates& templates);
 
 } // namespace warren

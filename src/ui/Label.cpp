@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// Each {NAME} once: what a value holds is not looked at again.
+// Replaces each {NAME} once. Braces in the values stay as they are.
 template<class Params> std::string Filled(std::string_view text, const Params& params, bool isRich) {
     std::string filled;
     while (!text.empty()) {
@@ -39,17 +39,17 @@ template<class Params> std::string Filled(std::string_view text, const Params& p
 }
 
 bool Fits(const Text& text, Vector2 room) {
-    constexpr float Slack = 0.01f; // what rounding may add
+    constexpr float Slack = 0.01f; // tolerance for rounding errors
     return text.Size().x <= room.x + Slack && text.Size().y <= room.y + Slack;
 }
 
-// Half a number is another number.
+// Whether the text has letters. A number is never shortened, because it would look like a different number.
 bool HasWords(std::string_view text) {
     return std::ranges::any_of(
         text, [](char byte) { return (byte & 0x80) || std::isalpha(static_cast<unsigned char>(byte)); });
 }
 
-// Lets it end in an ellipsis where there is no more room, and answers which share of it is left.
+// Cuts the text to fit and adds an ellipsis. Returns the fraction of the text that is left.
 float Shorten(Text& laidOut, std::string_view text, const TextStyle& style, Vector2 room) {
     const std::u16string units = ToUtf16(text);
     const auto isTooLong = [&](size_t length) {
@@ -59,7 +59,7 @@ float Shorten(Text& laidOut, std::string_view text, const TextStyle& style, Vect
         laidOut.Set(begin + "…", style);
         return !Fits(laidOut, room);
     };
-    size_t length = 1; // one letter says which it was, even if it sticks out
+    size_t length = 1; // keeps at least one character, even if that doesn't fit
     for (size_t tooLong = units.size(); length + 1 < tooLong;) {
         const size_t middle = (length + tooLong) / 2;
         (isTooLong(middle) ? tooLong : length) = middle;
@@ -209,7 +209,7 @@ std::vector<Rect> Label::PartsBetween(size_t begin, size_t end) {
 void Label::Fit(Vector2 room) {
     constexpr float Step = 0.93f;
     constexpr float Smallest = 0.4f;
-    // Beside others that have room, still smaller letters look like a fault.
+    // Words are shortened rather than shrunk further, because tiny text beside other labels looks like a mistake.
     constexpr float SmallestOfWords = 0.7f;
     const std::string shown = Shown();
     const bool mayBeShortened = !(IsTerm() ? _isRich : _isTextRich) && !_isWritten && HasWords(shown);

@@ -14,52 +14,54 @@ namespace warren {
 inline constexpr EnumName TextAlignNames[] = {{"Left", 0}, {"Center", 1}, {"Right", 2}};
 template<> inline constexpr std::span<const EnumName> NamesOf<TextAlign> = TextAlignNames;
 
-// A text: a term in the player's language, or words that no term stands for. What is too large for its element is
-// broken into lines, then shrunk a little, and in the end shortened; numbers and what has tags are only shrunk.
+// Shows a term in the player's language, or a plain text. Text that is too large for its element is wrapped, then
+// shrunk a little, and finally shortened. Numbers and texts with tags are only shrunk.
 //
 //     "Label": {"term": "SETTINGS", "size": 24, "color": "darkText", "align": "Left"}
 //     "WELCOME" is "Welcome back, {NAME}!"     label.SetTerm("WELCOME"); label.SetParam("NAME", player.name);
 class Label final : public Graphic {
 public:
-    // Asked for anew in each language: a name that is translated, say.
+    // Called again when the language changes, for example for a translated name.
     using Words = std::function<std::string()>;
 
-    bool isOneColored = false; // its tags give no colours: a name in it stands out together with the rest
+    bool isOneColored = false; // ignores the colours in its tags
 
     static const Record<Label>& Settings();
 
-    // Shown as it is: it may come from a player.
+    // Shows the text as it is, without reading tags. Safe for texts of players.
     void SetText(std::string_view text);
     void SetText(Words words);
-    // With tags (engine/text/Markup.h). What players wrote goes into it through Markup::Escape.
+    // A text with tags (engine/text/Markup.h). Texts of players must be escaped with Markup::Escape.
     void SetRichText(std::string_view text);
     void SetTerm(std::string_view term);
-    // Whatever the value holds, it is shown and never read as markup.
+    // Replaces {name} in the text. The value is shown as it is, without reading tags.
     void SetParam(std::string_view name, std::string_view value);
     void SetParam(std::string_view name, Words words);
-    // With tags, like a rich text: a price with its coin.
+    // The same for a value with tags, such as a price with the icon of a coin.
     void SetRichParam(std::string_view name, std::string_view markup);
 
-    // The term, or the plain words.
+    // The term, or the plain text if there is none.
     const std::string& Source() const { return IsTerm() ? _term : _text; }
     bool IsTerm() const { return !_term.empty(); }
-    // As it is shown.
+    // The text on the screen: translated, with all values filled in.
     std::string Shown() const;
 
-    // For whoever writes here, from the upper left corner of the text, so y is never above 0: where the character that
-    // begins at that byte stands, where a point puts the caret, and what lies between two bytes.
+    // The position of the character that begins at `byte`, relative to the upper left corner of the text. So y is never
+    // above 0. Used by text fields, like the next two functions.
     Vector2 CaretAt(size_t byte);
+    // The byte before which a click at `point` puts the caret.
     size_t ByteAt(Vector2 point);
+    // Rectangles that cover the text between two bytes.
     std::vector<Rect> PartsBetween(size_t begin, size_t end);
 
-    // The id of the link there, in canvas units; empty where there is none.
+    // The id of the link at `position` (in canvas units); empty if there is none.
     std::string LinkAt(Vector2 position) const;
 
     float WishWidth() override;
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
 
-    // How much smaller or shorter than wished the text was last drawn; below 1 it had no room.
+    // How much the text was shrunk or shortened when it was last drawn; 1 if it fitted.
     float ShrunkTo() const { return _shrunkTo; }
 
 private:
@@ -67,7 +69,7 @@ private:
         std::string name;
         std::string value;
         bool isMarkup = false;
-        Words words; // instead of the value
+        Words words; // used instead of `value` if set
 
         std::string Shown() const { return words ? words() : value; }
     };
@@ -82,7 +84,7 @@ private:
     void SetWords(std::string_view text, bool isRich);
 
     std::string _text;
-    Words _words; // instead of the text
+    Words _words; // used instead of `_text` if set
     std::string _term;
     std::string _outlineName;
     float _size = 16;
@@ -92,7 +94,7 @@ private:
     bool _isWrapped = true;
     bool _isWritten = false;
 
-    bool _isTextRich = false; // of words that are no term
+    bool _isTextRich = false; // whether `_text` has tags
     std::vector<Param> _params;
     std::optional<Text> _laidOut;
     std::string _shown;

@@ -7,11 +7,12 @@
 
 namespace warren {
 
-// What the player has pressed last. The second half of a double click comes before he can have seen what the first one
-// did, so it isn't meant for whatever has taken that place: otherwise he buys by double-clicking a price.
+// The player's last press. The second click of a double click comes before the player can see what the first one did.
+// If another control has appeared there, the click must not trigger it: otherwise a double click on a price would buy
+// the item.
 class LastPress {
 public:
-    std::optional<Vector2> place; // none of a key
+    std::optional<Vector2> place; // empty if a key was pressed
 
     void Note(SceneObject* object, double time, std::optional<Vector2> where = {}) {
         _object = object;
@@ -19,14 +20,14 @@ public:
         place = where;
     }
 
-    // It does something else from now on.
+    // Call this if the pressed control does something else now, so that a double click doesn't trigger both.
     void Forget() { _object = nullptr; }
 
     bool IsFollowedBy(const SceneObject* next, double time) const { return IsRecent(time) && _object != next; }
     bool IsRepeatedBy(const SceneObject* next, double time) const { return IsRecent(time) && _object == next; }
 
 private:
-    static constexpr double LongestPause = 0.3; // seconds, of a double click
+    static constexpr double LongestPause = 0.3; // seconds between the clicks of a double click
 
     bool IsRecent(double time) const { return time - _time < LongestPause; }
 

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// What stands in the row, column or grid.
+// Visits the children that take part in the layout.
 template<class Visit> void ForEachPlaced(const Element& element, Visit visit) {
     element.ForEachChild([&](Element& child) {
         if (!child.GetPlace().isFree)
@@ -24,7 +24,7 @@ int CountPlaced(const Element& element) {
     return count;
 }
 
-// What children wish together, and how they share what is left over or missing.
+// Adds up the preferred sizes of the children, and distributes the space that is left over or missing.
 struct Line {
     int count = 0;
     float wish = 0;
@@ -45,9 +45,9 @@ struct Line {
 
 constexpr auto All = [](const Element&) { return true; };
 
-// Within the card that it belongs to.
+// The largest height that the content of a card can have on this screen.
 float RoomOnScreen(const Element& element) {
-    constexpr float Margin = 16; // that a card keeps from the edges of the screen
+    constexpr float Margin = 16; // between the card and the edges of the screen
     return element.GetCanvas()->Root().GetPlace().height - 2 * Margin - element.GetPlace().padding.Height();
 }
 
@@ -184,7 +184,8 @@ float FoldingColumn::WishHeight(const Element& element, float width) const {
     if (!IsFolded(element)) {
         const Line line = StackOf(element, width, All);
         const float height = line.WithGaps(gap);
-        return line.growth > 0 ? std::min(height, RoomOnScreen(element)) : height; // what scrolls gives way
+        // Children that grow can scroll, so they may get less.
+        return line.growth > 0 ? std::min(height, RoomOnScreen(element)) : height;
     }
     const Element* above = Find(element, _above);
     const float besideWidth = BesideWidth(width);
@@ -255,7 +256,7 @@ float Grid::WishHeight(const Element& element, float width) const {
                     static_cast<float>(rows) * (CellHeight(element, CellWidth(width, columnCount)) + gap.y) - gap.y);
 }
 
-// All rows together stand in the middle.
+// The columns are centred if they don't fill the width.
 void Grid::Arrange(Element& element, Rect room) {
     const int columnCount = ColumnsIn(room.width);
     if (sharesRow && CountPlaced(element) <= columnCount)

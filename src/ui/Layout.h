@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Puts the children of its element side by side. Sizes are inside the padding.
+// Base class of layouts, which arrange the children of their element. Sizes exclude the padding.
 class Layout : public Component {
 public:
     virtual float WishWidth(const Element& element) const = 0;
@@ -15,13 +15,13 @@ public:
     virtual void Arrange(Element& element, Rect room) = 0;
 };
 
-// What is left over or missing goes to the children that grow; when there are none, the children stand together at
-// `pack`.
+// Arranges children from left to right. Those with `grow` share the space that is left over or missing. If there are
+// none, `pack` aligns them as a group.
 class Row final : public Layout {
 public:
     float gap = 0;
     AlignX pack = AlignX::Left;
-    bool isEven = false; // all are equally wide, whatever they wish
+    bool isEven = false; // all children get the same width
 
     static const Record<Row>& Settings();
 
@@ -30,7 +30,7 @@ public:
     void Arrange(Element& element, Rect room) override;
 
 private:
-    // Calls visit(child, its width) from left to right.
+    // Calls visit(child, width) from left to right.
     template<class Visit> void ForEachWidth(const Element& element, float width, Visit visit) const;
 };
 
@@ -46,8 +46,8 @@ public:
     void Arrange(Element& element, Rect room) override;
 };
 
-// A column that folds on a screen too low for it, as that of a phone held sideways: one child stands beside the others
-// then, below the one that spans both.
+// A column that is rearranged if the screen is too low for it, like a phone held sideways: one child then stands beside
+// the others, and another spans the full width above them.
 class FoldingColumn final : public Layout {
 public:
     float gap = 0;
@@ -60,30 +60,30 @@ public:
 
 private:
     bool IsFolded(const Element& element) const;
-    // All that is neither above nor beside.
+    // Whether the child is neither `_above` nor `_beside`.
     bool IsRest(const Element& child) const;
     Element* Find(const Element& element, std::string_view name) const;
     float BesideWidth(float width) const { return _besideWidth > 0 ? _besideWidth : (width - SideGap) / 2; }
 
     static constexpr float SideGap = 20;
 
-    std::string _beside; // the names of children
-    std::string _above;
-    float _width = 0; // 0: as wide as its content
+    std::string _beside; // name of the child that moves to the side
+    std::string _above;  // name of the child that spans the full width
+    float _width = 0;    // 0: as wide as its content
     float _foldedWidth = 0;
-    float _besideWidth = 0;  // 0: half
-    float _neededHeight = 0; // of the screen; 0: as its content wishes
+    float _besideWidth = 0;  // 0: half of the width
+    float _neededHeight = 0; // minimum height of the screen for a normal column; 0: that of the content
 };
 
 // Cells of one size, row by row from the top.
 class Grid final : public Layout {
 public:
-    bool sharesRow = false; // the only one is shared like a `Row`: a longer word has more room
-    int columns = 0;        // 0: as many as have room
+    bool sharesRow = false; // if all children fit into one row, longer texts get more space, as in a `Row`
+    int columns = 0;        // 0: as many as fit
     float cellWidth = 0;    // 0: an equal share of the width; then `columns` must be set
-    float cellHeight = 0;   // 0: as the highest child wishes
+    float cellHeight = 0;   // 0: the height of the tallest child
     Vector2 gap;
-    AlignX pack = AlignX::Left; // where a row stands that isn't full; one at the right is filled from there
+    AlignX pack = AlignX::Left; // alignment of an incomplete row; `Right` also fills rows from the right
 
     static const Record<Grid>& Settings();
 

@@ -11,7 +11,7 @@ class Button;
 class Label;
 class Picture;
 
-// A row with what its template has of "Icon", "Text" and "Button"; what it lacks is null.
+// A row with an icon and a text, found by the names "Icon" and "Text". A member is null if the template lacks it.
 class IconTextCell : public CellView {
 public:
     Picture* icon = nullptr;
@@ -20,6 +20,7 @@ public:
     void OnCreate() override;
 };
 
+// The same with a button named "Button".
 class IconTextButtonCell : public IconTextCell {
 public:
     Event<> onButtonClick;
@@ -31,14 +32,15 @@ protected:
     virtual void OnButtonClick() { onButtonClick.Raise(); }
 };
 
-// Whoever shows rows that open is told to measure them anew: it reloads its list.
+// Implemented by the owner of a list with expandable rows. It reloads the list, because the height of the row has
+// changed.
 template<class Cell> class IExpandableCellDelegate {
 public:
     virtual ~IExpandableCellDelegate() = default;
     virtual void CellDidToggle(Cell& cell) = 0;
 };
 
-// A row that opens to show more of its entry.
+// A row that can be expanded to show more of its entry.
 template<class Model> class ExpandableCell : public CellView {
 public:
     using Delegate = IExpandableCellDelegate<ExpandableCell>;
@@ -56,7 +58,7 @@ public:
         _model = model;
     }
 
-    // In the next frame.
+    // Expands or collapses the row in the next frame.
     void ToggleExpansion() {
         BehaviourExtensions::OnUpdate(*this, [this] {
             _isExpanded = !_isExpanded;

@@ -9,14 +9,14 @@ namespace warren {
 
 class Label;
 
-// The texts of whatever is at hand: of the first label on its object or below.
+// These work on the first label on the component's object or below it.
 namespace LocalizeExtensions {
 
-Label* LocalizeComponent(const Component& part); // null without one
+Label* LocalizeComponent(const Component& part); // null if there is none
 Label* SetLocalizedTerm(const Component& part, std::string_view term);
-std::string GetLocalizedTerm(const Component& part); // empty while it shows plain words
+std::string GetLocalizedTerm(const Component& part); // empty if it shows a plain text
 Label* SetLocalizedParam(const Component& part, std::string_view name, std::string_view value);
-// Without, the label shows its words as they are.
+// If disabled, shows the name of the term itself instead of its translation.
 void SetLocalizationEnabled(const Component& part, bool isEnabled);
 
 } // namespace LocalizeExtensions

@@ -26,7 +26,7 @@ Label& LocalizedStatusText::Shown(const std::string& color) const {
     return *label;
 }
 
-// The same once more is news, too.
+// Blinks even if the message is the same as before, so that the player notices the new attempt.
 void LocalizedStatusText::Blink(Label& label) {
     constexpr int Times = 2;
     _blinking.Stop();

@@ -10,7 +10,7 @@ namespace warren {
 
 class Label;
 
-// A line that says how something went, hidden until then.
+// A status message for success or failure. Hidden until there is one.
 class LocalizedStatusText final : public Component {
 public:
     static const Record<LocalizedStatusText>& Settings();

@@ -8,17 +8,18 @@
 
 namespace warren {
 
-// An effect of particles around the middle of its element, in real time. It takes no touches and may fly far beyond.
+// Plays a particle effect around the middle of its element, in real time. It ignores touches, and particles may leave
+// the element.
 //
 //     "ParticlePicture": {"effect": "VictoryParticles", "unitsPerTile": 64, "isPlaying": true}
 class ParticlePicture final : public Graphic {
 public:
     static const Record<ParticlePicture>& Settings();
 
-    // From the beginning. Nothing happens without such an effect.
+    // Starts from the beginning. Does nothing if there is no such effect.
     void Play();
     void Play(std::string_view effect);
-    // What flies lives on.
+    // Emits no more particles; existing ones stay until they expire.
     void Stop() { _particles.Stop(); }
     bool IsAlive() const { return _particles.IsAlive(); }
 
@@ -29,7 +30,7 @@ public:
 private:
     std::string _effect;
     float _unitsPerTile = 64;
-    bool _isPlaying = false; // from the start
+    bool _isPlaying = false; // whether it starts by itself
 
     ParticleSystem _particles;
 };

@@ -8,23 +8,23 @@ namespace warren {
 
 struct Sprite;
 
-// A picture of the art, or without one a plain shape in a colour.
+// Draws a sprite, or a plain shape if it has none.
 //
 //     "Picture": {"sprite": "ui/frames/card", "border": 22}   its corners keep their size, the rest is stretched
 //     "Picture": {"sprite": "ui/things/gem", "isFitted": true}      as large as fits, undistorted
 //     "Picture": {"color": "darkBackground", "radius": 8}     a rectangle with round corners
 class Picture final : public Graphic {
 public:
-    // Two of an artist's units are one of the canvas.
+    // Canvas units per tile. Artists draw at twice that size.
     static constexpr float UnitsPerTile = 64;
 
     static const Record<Picture>& Settings();
 
-    void SetSprite(const Sprite* sprite); // null shows nothing
+    void SetSprite(const Sprite* sprite); // null: draws nothing
     void SetSprite(std::string_view folderAndName);
     const Sprite* GetSprite() const;
 
-    // As large as fits, undistorted, in the middle.
+    // Draws the sprite as large as fits, undistorted and centred.
     static void DrawFitted(const Sprite& sprite, const Painter& painter, Color color);
 
     float WishWidth() override;
@@ -35,11 +35,11 @@ private:
     static void DrawScaled(const Sprite& sprite, const Painter& painter, Vector2 scale, Color color);
     void DrawShape(const Painter& painter) const;
 
-    mutable std::string _spriteName; // until somebody asks for the picture or gives it another
+    mutable std::string _spriteName; // from the template; empty once the sprite has been read or set
     float _border = 0;
     float _radius = 0;
     bool _isFitted = false;
-    mutable bool _isShape = true; // until there is a picture
+    mutable bool _isShape = true; // draws a plain shape; false once a sprite has been set
     mutable const Sprite* _sprite = nullptr;
 };
 

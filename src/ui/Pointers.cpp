@@ -18,7 +18,7 @@ namespace {
 constexpr float DragBeginsAt = 6;
 constexpr float DragOfFingerBeginsAt = 10;
 constexpr float ReachOfDoubleClick = 30;
-constexpr float LongestTap = 25; // of a finger that slips
+constexpr float LongestTap = 25; // how far a finger may slip in a tap
 
 bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
     return std::ranges::any_of(object.Components(), [gesture](const auto& component) {
@@ -33,19 +33,19 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     return object;
 }
 
-// Null when nobody there hears a press.
+// Null if no object there listens to presses.
 SceneObject* PressedAt(const std::vector<SceneObject*>& hits) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
 
-// What is around the touched spot: a card, a row, a bar.
+// The card, row or bar that contains the touched object.
 const SceneObject& PageAround(const SceneObject& touched) {
     return touched.Children().empty() && touched.Parent() ? *touched.Parent() : touched;
 }
 
-// A fingertip is broad: it means the nearest control that it has just missed. On a page that is never what only lies
-// beside it: a list under its header, or what a panel covers in part. Where no page is, a smaller part of the room is
-// taken, as the rest belongs to whoever is behind.
+// Finds the object that a press is meant for. A finger may miss a control by a few units. If it touched a page, only
+// controls of that page count, not those beside it. Elsewhere the tolerance is smaller, because the touch may be meant
+// for what is behind the interface.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     const std::vector<SceneObject*> hits = canvas.SceneObjectHits(event.position);
     SceneObject* const pressed = PressedAt(hits);
@@ -63,14 +63,14 @@ SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     return nullptr;
 }
 
-// Where no keys choose among the buttons, one that has been touched would only stay marked.
+// On devices where keys can't select controls, only text fields are selected: a button would just stay highlighted.
 bool IsSelectable(const SceneObject& object) {
     return Device::SelectionEnabled ? object.GetComponent<Control>() != nullptr
                                     : SceneObjectExtensions::IsInputField(&object);
 }
 
-// A finger takes a text field by a tap: as it comes down it may be about to scroll, and a phone would open its
-// keyboard.
+// A finger selects a text field on release, not on touch: it may be about to scroll, and a phone would open its
+// on-screen keyboard.
 bool WaitsForTap(const SceneObject* pressed, const PointerEvent& event) {
     return event.IsTouch() && SceneObjectExtensions::IsInputField(pressed);
 }
@@ -94,7 +94,7 @@ bool Pointers::Handle(const SDL_Event& event) {
     };
     PointerEvent told;
     switch (event.type) {
-    // A touch screen also pretends to be a mouse; the fingers themselves tell more.
+    // SDL also sends mouse events for touches. They are ignored, because the finger events contain more.
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID)
             return false;
@@ -131,7 +131,7 @@ SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) co
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
 }
 
-// The first that moves that way; if there is none, the first that wants the gesture at all.
+// The nearest object that moves that way. If there is none, the nearest that wants the gesture at all.
 SceneObject* Pointers::FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const {
     SceneObject* const first = Find(position, gesture);
     for (SceneObject* object = first; object; object = AtOrAbove(object->Parent(), gesture)) {
@@ -155,7 +155,8 @@ void Pointers::StopHovering() {
     TellListeners(before, [](InputListener& listener) { listener.OnPointerExit({}); });
 }
 
-// Whether it is one half of a double click. Who presses something beside it, which was there before, means that.
+// Detects the second click of a double click, and ignores it if another control has appeared at the place of the first.
+// A click on a control beside that place counts normally.
 void Pointers::Recognise(Press& press, PointerEvent event) const {
     const LastPress& last = _canvas.lastPress;
     const Vector2 way = event.position - last.place.value_or(event.position);
@@ -193,7 +194,7 @@ bool Pointers::Move(PointerEvent event) {
         _mouse = event.position;
     bool isOnCanvas = false;
     bool isPressed = false;
-    // A listener may end its own press, or begin another.
+    // Listeners may add or remove presses, so this loop uses an index.
     for (size_t i = 0; i < _presses.size(); ++i) {
         if (_presses[i].pointer != event.pointer)
             continue;
@@ -218,7 +219,8 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        // Only a finger has to move the page by what lies on it.
+        // The mouse drags what it pressed, if that can be dragged. A finger may press a control in order to scroll the
+        // page.
         const bool isHeld = !event.IsTouch() && pressed && HasListenerFor(*pressed, InputListener::Gesture::Drag);
         press.dragged = isHeld ? pressed.Get() : FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;
@@ -244,7 +246,7 @@ bool Pointers::Up(PointerEvent event) {
     event.isRepeated = press.isRepeated;
 
     const SceneObject* under = FindPressed(_canvas, event);
-    // A button may come up under a finger that steers the rabbit.
+    // A long stroke isn't a click: a button may have appeared under a finger that steers the rabbit.
     const Vector2 way = event.position - press.start;
     const bool isStroke = event.IsTouch() && !press.dragged && std::hypot(way.x, way.y) > LongestTap;
     const bool isClick = press.pressed && press.pressed == under && !isStroke;

@@ -13,7 +13,7 @@ namespace warren {
 
 class Canvas;
 
-// Calls tell(InputListener&) for each listener of the object that is switched on, unless one of them ends the object.
+// Calls tell(InputListener&) for each enabled listener on the object. Stops if one of them destroys the object.
 template<class Tell> void TellListeners(Ref<SceneObject> object, Tell tell) {
     for (size_t i = 0; object && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
@@ -24,19 +24,19 @@ template<class Tell> void TellListeners(Ref<SceneObject> object, Tell tell) {
     }
 }
 
-// Turns what a mouse and fingers do into events of the objects that they touch.
+// Converts mouse and touch input to events for the objects under the pointer.
 class Pointers {
 public:
     explicit Pointers(Canvas& canvas) : _canvas(canvas) {}
 
-    // Whether it concerned something on the canvas; what lies behind must not hear of it then.
+    // Returns whether the event was meant for the canvas. If so, nothing behind it may handle the event.
     bool Handle(const SDL_Event& event);
 
-    // The mouse is hidden, and lies over nothing until it moves.
+    // Call this when the mouse is hidden: nothing is hovered until it moves again.
     void StopHovering();
 
 private:
-    // One button of the mouse, or a finger.
+    // A pressed mouse button, or a finger.
     struct Press {
         int64_t pointer = 0;
         MouseButton button = MouseButton::Left;
@@ -57,8 +57,9 @@ private:
     void Drag(size_t press, PointerEvent event);
     void Recognise(Press& press, PointerEvent event) const;
 
-    // The topmost object there, or the nearest above it, that wants the gesture.
+    // The topmost object at `position` that wants the gesture, or its nearest ancestor that does.
     SceneObject* Find(Vector2 position, InputListener::Gesture gesture) const;
+    // The same, but it must also be able to move in the direction `way`.
     SceneObject* FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const;
 
     Canvas& _canvas;

@@ -8,15 +8,16 @@ namespace warren {
 
 class Element;
 
-// How much of something is done. Its child "fill" grows with it, and "runner", if there is one, stands at its end.
+// Shows how much of something is done. The child "fill" grows with the progress, and the optional child "runner" stands
+// at its end.
 class ProgressBar final : public Component {
 public:
     static const Record<ProgressBar>& Settings();
 
-    float Progress() const { return _progress.current; } // from 0 to 1, as it is seen
+    float Progress() const { return _progress.current; } // from 0 to 1, as currently displayed
 
     void SetProgress(float progress);
-    // From where it is now.
+    // Animates from the progress that is currently displayed.
     void SetProgressAnimated(float progress, RealSeconds duration);
 
     void OnCreate() override;

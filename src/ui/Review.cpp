@@ -19,21 +19,21 @@ namespace {
 
 constexpr std::string_view Words = "NEXT_LEVEL";
 
-constexpr float SmallestText = 0.7f; // of the size that the style says
-constexpr float Slack = 1.5f;        // units by which things may touch
+constexpr float SmallestText = 0.7f; // as a fraction of the size in the style
+constexpr float Slack = 1.5f;        // units by which elements may overlap
 
-// Something that must be read or hit.
+// A text or control that must be visible.
 struct Part {
     const Element* element;
     Rect rect;
     bool isControl;
 };
 
-// What usually stands there, at its longest.
+// Fills an empty label with a typical long text.
 void FillText(Label& label) {
     const std::string& name = label.Owner().name;
     const SceneObject* parent = label.Owner().Parent();
-    if (!label.Source().empty() || (parent && parent->name == "line")) // in which a field writes
+    if (!label.Source().empty() || (parent && parent->name == "line")) // "line" has the text of a text field
         return;
     if (parent && parent->GetComponent<KeyBadge>())
         label.SetText("R");
@@ -92,7 +92,7 @@ bool IsScrolled(const Element& element) {
     return false;
 }
 
-// Where it must stay: on its card, or on the screen. What scrolls may be anywhere.
+// The area that the element must not leave: its card, or the screen. Scrolled content may be anywhere.
 Rect BoundsOf(const Element& element, Rect screen) {
     for (const Element* above = &element; above && !above->GetPlace().isFree; above = above->Parent()) {
         const Element* parent = above->Parent();
@@ -104,8 +104,8 @@ Rect BoundsOf(const Element& element, Rect screen) {
     return screen;
 }
 
-// Keys would never reach what is out of sight.
-bool IsBeyondKeys(const Scroll& scroll) {
+// Whether keys can't scroll it, because its form isn't a ScrollerFormNavigation.
+bool IsUnreachableByKeys(const Scroll& scroll) {
     const FormNavigation* form = Ancestors::Find<FormNavigation>(&scroll.Owner());
     return form && !dynamic_cast<const ScrollerFormNavigation*>(form);
 }
@@ -114,7 +114,7 @@ bool IsBeyondKeys(const Scroll& scroll) {
 
 void Review::Fill(SceneObject& page) {
     page.SetActive(true);
-    // A toast may lie over the page it belongs to.
+    // Toasts inside the page stay hidden, because they may cover parts of it.
     for (DisplayPanel* panel : page.GetComponentsInChildren<DisplayPanel>(true)) {
         if (&panel->Owner() == &page || !dynamic_cast<NotificationPanel*>(panel))
             panel->Display({.slide = 0});
@@ -129,11 +129,11 @@ void Review::Fill(SceneObject& page) {
         FillText(*label);
     Element& element = *page.GetComponent<Element>();
     if (element.GetPlace().isFree)
-        element.EditPlace().margin = {}; // it hangs on the edge of something that isn't here
+        element.EditPlace().margin = {}; // the element that it is attached to isn't here
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
-    DrawList drawn; // texts find their size when they are drawn
+    DrawList drawn; // labels are fitted when they are drawn
     canvas.Draw(drawn);
     const Rect screen = canvas.Root().RectOnCanvas();
     std::vector<Part> parts;
@@ -141,7 +141,7 @@ std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
 
     std::vector<std::string> flaws;
     for (const Scroll* scroll : canvas.Owner().GetComponentsInChildren<Scroll>()) {
-        if (IsBeyondKeys(*scroll))
+        if (IsUnreachableByKeys(*scroll))
             flaws.push_back(PathOf(*scroll->GetComponent<Element>()) + " needs a ScrollerFormNavigation above it");
     }
     for (const auto& [element, rect, isControl] : parts) {

@@ -8,16 +8,14 @@ namespace warren {
 class Canvas;
 class SceneObject;
 
-// For those who look at screens, and for the test that looks at all of them: a template is shown full, and what a
-// player would stumble over is listed.
+// Fills templates with example content, and finds flaws in their layout. Used by the gallery tool and by ReviewTest.
 namespace Review {
 
-// Slides in what waits beside the screen, and puts example words and rows where the game's own will stand.
+// Shows panels that start outside the screen, and adds example texts and rows in place of the game's own.
 void Fill(SceneObject& page);
 
-// Texts that have no room, controls and texts that lie over each other or stick out of their card or the screen, and
-// lists that keys can't scroll.
-// One line each, empty when all is well. What lies over everything else on purpose is `isFree` in its template.
+// Returns one line for each flaw: texts that don't fit, controls and texts that overlap or leave their card or the
+// screen, and lists that keys can't scroll. Elements that are `isFree` may leave their card.
 std::vector<std::string> FindFlaws(Canvas& canvas);
 
 } // namespace Review

@@ -44,7 +44,7 @@ void RigPicture::Update() {
         _play->state.Update(GetScene().clock.unscaledDelta);
 }
 
-// Its feet stand on the lower edge.
+// The rig's feet are at the lower edge of the element.
 void RigPicture::Draw(const Painter& painter) {
     if (!_rig)
         return;

@@ -11,23 +11,23 @@
 
 namespace warren {
 
-// A figure that plays animations in real time.
+// A character that plays animations in real time.
 //
 //     "RigPicture": {"rig": "character_side", "animation": "run_east", "unitsPerTile": 64}
 class RigPicture final : public Graphic {
 public:
     static const Record<RigPicture>& Settings();
 
-    // Over and over. Nothing happens without a figure, or when it lacks the animation.
+    // Plays the animation in a loop. Does nothing if there is no rig, or if the rig lacks the animation.
     void Play(std::string_view animation);
-    // The result tells its events and its end; it is null when nothing happens.
+    // The returned entry reports the events and the end of the animation. Null if nothing is played.
     std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation);
-    // It stands still.
+    // Ends the animation.
     void Stop();
     bool IsPlaying() const { return _play && _play->state.Current(Track); }
 
-    const RigData* Data() const { return _rig ? &_rig->Data() : nullptr; } // null without a figure
-    // One of the figure's, which must outlive this.
+    const RigData* Data() const { return _rig ? &_rig->Data() : nullptr; } // null if there is no rig
+    // The skin must belong to this rig, and must outlive this object.
     void Wear(const RigSkin& skin) { _rig->SetSkin(skin); }
 
     void OnCreate() override;

@@ -34,7 +34,7 @@ private:
     Subscription _screen;
 };
 
-// A bar at an edge of the screen. It grows by what is covered there, and its content stays free.
+// A bar at an edge of the screen. It grows by the covered area there, and keeps its content out of that area.
 class BarSafeArea : public SafeArea {
 protected:
     enum class Edge { Top, Bottom, Left };

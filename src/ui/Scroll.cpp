@@ -50,7 +50,7 @@ void Scroll::Arrange(Element& element, Rect room) {
         MoveTo(std::clamp(_position, 0.f, _size));
 }
 
-// Only the child's place moves: nothing is laid out for it.
+// Only moves the child, which needs no new layout.
 void Scroll::MoveTo(float position) {
     if (Element* content = Content())
         content->Owner().SetLocalPosition(_isHorizontal ? Vector3{-position, 0, 0} : Vector3{0, position, 0});
@@ -83,7 +83,7 @@ void Scroll::OnBeginDrag(const PointerEvent&) {
     _moved = _speed = _restedFor = 0;
 }
 
-// Beyond the ends it gives way only half as far.
+// Beyond its ends, the content moves only half as far as the finger.
 void Scroll::OnDrag(const PointerEvent& event) {
     if (_motion != Motion::Drag)
         return;
@@ -96,7 +96,7 @@ void Scroll::OnDrag(const PointerEvent& event) {
 void Scroll::OnEndDrag(const PointerEvent&) {
     if (_motion != Motion::Drag)
         return;
-    constexpr float Resting = 0.08f; // seconds after which a finger that lies still doesn't throw
+    constexpr float Resting = 0.08f; // in seconds; a finger that rested longer doesn't throw the content
     if (_restedFor > Resting)
         _speed = 0;
     _motion = Motion::Throw;
@@ -105,7 +105,7 @@ void Scroll::OnEndDrag(const PointerEvent&) {
 void Scroll::OnWheel(const PointerEvent& event) {
     constexpr float Step = 60;
     const float from = _motion == Motion::Glide ? _glide.target : _position;
-    // Most mice turn one way only.
+    // Most mice have only a vertical wheel, so that scrolls sideways, too.
     const float sideways = _isHorizontal ? event.wheel.x : 0;
     ScrollTo(from + (sideways != 0 ? sideways : -event.wheel.y) * Step);
 }
@@ -119,7 +119,7 @@ void Scroll::Update() {
     if (_motion == Motion::None || seconds <= 0)
         return;
     if (_motion == Motion::Drag) {
-        // A little of what was before, since fingers tremble.
+        // Smooths the speed, because fingers tremble.
         constexpr float Memory = 0.4f;
         const float moved = std::exchange(_moved, 0.f);
         _restedFor = moved == 0 ? _restedFor + seconds : 0;

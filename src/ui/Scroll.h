@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A window onto its first child, which may be higher, or wider if it is horizontal: dragged, thrown, turned with the
-// wheel. Set `clips` on the element.
+// Shows a part of its first child, which may be higher than the element, or wider if `isHorizontal`. The player scrolls
+// by dragging, flicking or the wheel. The element needs `clips`.
 class Scroll : public Layout, public InputListener {
 public:
     static const Record<Scroll>& Settings();
@@ -18,7 +18,7 @@ public:
     float ScrollPosition() const { return _position; }
     float ScrollSize() const { return _size; } // the greatest position
     void SetScrollPosition(float position);
-    // Glides there.
+    // Scrolls smoothly to `position`.
     void ScrollTo(float position);
 
     float WishWidth(const Element& element) const override;
@@ -35,7 +35,7 @@ public:
     void OnDisable() override;
 
 protected:
-    // Room is inside the padding.
+    // `width` excludes the padding.
     virtual float ContentHeight(const Element& element, float width) const;
     virtual void OnMoved() {}
     Element* Content() const;
@@ -51,9 +51,9 @@ private:
     bool _isHorizontal = false;
     float _position = 0;
     float _size = 0;
-    float _moved = 0;     // by the finger, since the last frame
-    float _speed = 0;     // a second
-    float _restedFor = 0; // seconds that the finger lies still
+    float _moved = 0;     // by the finger since the last frame, in units
+    float _speed = 0;     // in units per second
+    float _restedFor = 0; // seconds since the finger last moved
     Spring _glide{.stiffness = 220, .bounce = 0};
     Motion _motion = Motion::None;
 };

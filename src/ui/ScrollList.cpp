@@ -92,7 +92,7 @@ float ScrollList::PositionOf(int dataIndex) const {
 }
 
 void ScrollList::JumpTo(int dataIndex, float share) {
-    GetComponent<Element>()->GetCanvas()->UpdateLayout(); // which knows how far it may go
+    GetComponent<Element>()->GetCanvas()->UpdateLayout(); // so that the greatest position is known
     SetScrollPosition(PositionOf(dataIndex) - _height * share);
 }
 
@@ -121,7 +121,7 @@ void ScrollList::Place(CellView& cell, int dataIndex) {
     place.height = place.minHeight > 0 ? 0 : _tops[index + 1] - _tops[index] - gap;
 }
 
-// What lies below moves down.
+// Adapts the heights of rows to their content, and moves the rows below.
 void ScrollList::GrowRows(float width) {
     for (const CellView* cell : _shown) {
         const Element& element = *cell->GetComponent<Element>();
@@ -171,13 +171,13 @@ void ScrollList::GiveSelection(const SelectedPart& part) const {
 void ScrollList::Arrange(Element& element, Rect room) {
     _height = room.height;
     Rows();
-    Scroll::Arrange(element, room); // after which the position is one that exists
+    Scroll::Arrange(element, room); // also limits the scroll position
 
     const int first = FirstVisibleIndex();
     const int end = EndIndex();
     const bool isNew = std::exchange(_needsRows, false);
     const std::optional<SelectedPart> selected = isNew ? TakeSelection() : std::nullopt;
-    // From the back, so that after a reload each entry finds the row that showed it.
+    // In reverse order, so that after a reload each entry gets the row that showed it before.
     for (size_t i = _shown.size(); i-- > 0;) {
         CellView* cell = _shown[i];
         if (!isNew && (cell == heldCell || (cell->dataIndex >= first && cell->dataIndex < end)))

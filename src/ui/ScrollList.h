@@ -16,42 +16,42 @@ namespace warren {
 
 class ScrollList;
 
-// A row of a list. It shows one entry after the other: whatever it holds of an entry must be set anew each time.
+// A row of a list. It is reused for other entries, so everything that it shows must be set each time.
 class CellView : public Component {
 public:
-    std::string cellIdentifier; // its template
-    int dataIndex = -1;         // -1 while it waits to be used again
+    std::string cellIdentifier; // name of its template
+    int dataIndex = -1;         // -1 while it is unused
 };
 
-// Who knows what a list shows.
+// Provides the entries of a list.
 class ScrollListDelegate {
 public:
     virtual ~ScrollListDelegate() = default;
     virtual int GetNumberOfCells(ScrollList& list) = 0;
     virtual float GetCellViewSize(ScrollList& list, int dataIndex) = 0;
 
-    // A row from `list.TakeCell`, showing that entry.
+    // Returns a row from `list.TakeCell` that shows the entry.
     virtual CellView& GetCellView(ScrollList& list, int dataIndex) = 0;
 };
 
-// A list of any length that has only the rows that are seen. Rows are switched off when they leave and on when they
-// return, which starts their timers anew. Where the template of a row has a `minHeight` instead of a `height`, the row
-// grows with what it shows.
+// A list of any length that has objects only for visible rows. Rows are deactivated when they leave the visible part,
+// and activated when they return, which restarts their timers. If the template of a row has a `minHeight` instead of a
+// `height`, the row grows with its content.
 class ScrollList final : public Scroll {
 public:
     float gap = 0;
 
-    const CellView* heldCell = nullptr; // stays though it isn't seen: somebody drags it
+    const CellView* heldCell = nullptr; // stays when it is out of sight, because the player is dragging it
 
-    // Before a row shows another entry.
+    // Raised when a row is released, before it shows another entry.
     Event<CellView&> onCellWillRecycle;
 
     static const Record<ScrollList>& Settings();
 
-    // The delegate must live as long as it is asked.
+    // The delegate must exist until it is replaced, or until the list is destroyed.
     void SetDelegate(ScrollListDelegate* delegate);
 
-    // The short way, for rows that are alike. `bind` shows an entry in a row:
+    // A shortcut for lists with rows of one kind. `bind` shows an entry in a row:
     //
     //     list.Show<PlayerRow>("player_row", players.size(), [this](PlayerRow& row, int i) { row.Show(players[i]); });
     template<class Row> void Show(std::string templateName, size_t count, std::function<void(Row&, int)> bind) {
@@ -77,10 +77,10 @@ public:
         _ownDelegate = std::move(rows);
     }
 
-    // Asks for everything again: for number and heights at once, for the rows in the next layout.
+    // Reloads the number and heights of the rows at once, and the rows themselves in the next layout.
     void ReloadData();
 
-    // For delegates: a row that is free, or a new one.
+    // Returns an unused row, or creates one. Called by delegates.
     template<class Row> Row& TakeCell(std::string_view templateName) {
         if (CellView* free = TakeFree(templateName))
             return static_cast<Row&>(*free);
@@ -88,20 +88,20 @@ public:
         row.cellIdentifier = templateName;
         return row;
     }
-    // That the template gives its rows.
+    // The height that the template gives its rows.
     float HeightOf(std::string_view templateName) const;
 
     int Count() const { return static_cast<int>(_tops.size()) - 1; }
     int FirstVisibleIndex() const { return IndexAt(ScrollPosition()); }
-    // Null while that row isn't seen.
+    // Null if the row isn't visible.
     CellView* CellAt(int dataIndex) const;
     const std::vector<CellView*>& VisibleCells() const { return _shown; }
 
-    // How far to scroll until the row is at the top.
+    // The scroll position at which the row is at the top.
     float PositionOf(int dataIndex) const;
-    // So that the row's upper edge is that share of the list's height below the top.
+    // Scrolls at once, so that the row's upper edge is `share` of the list's height below the top.
     void JumpTo(int dataIndex, float share = 0);
-    // Glides until the whole row is seen, or at least its upper part.
+    // Scrolls smoothly until the whole row is visible, or at least its upper part.
     void Reveal(int dataIndex);
 
     void Arrange(Element& element, Rect room) override;
@@ -114,9 +114,9 @@ private:
     SceneObject& Rows();
     CellView* TakeFree(std::string_view templateName);
     int IndexAt(float fromTop) const;
-    int EndIndex() const; // behind the last row that is seen
+    int EndIndex() const; // after the last visible row
 
-    // What the keys work in a row, so that they work the same in the one that takes its place.
+    // The selected control in a row, so that the same one can be selected in the row that replaces it.
     struct SelectedPart {
         int dataIndex;
         std::string name;
@@ -130,18 +130,18 @@ private:
 
     ScrollListDelegate* _delegate = nullptr;
     std::unique_ptr<ScrollListDelegate> _ownDelegate;
-    std::vector<float> _tops{0}; // of each row, from the top; at last the end of all
-    std::vector<float> _growth;  // of each row, as far as it has been seen
+    std::vector<float> _tops{0}; // upper edge of each row, from the top; then the end of the last row
+    std::vector<float> _growth;  // how much higher each row has become since it was first shown
     std::vector<CellView*> _shown;
     TextMap<std::vector<CellView*>> _free;
-    float _height = 0; // of what is seen
+    float _height = 0; // of the visible part
     bool _needsRows = false;
 };
 
 namespace ScrollListExtensions {
 
-// The selection doesn't stay on a row that soon shows something else, unless the player is there by keys: he would have
-// to begin at the top again. A list that is away is left alone.
+// Reloads the list. First deselects a control in it, because its row will show another entry; but not if the player
+// uses keys, who would have to start at the top again. Does nothing if the list is inactive.
 void ReloadDataWithDeselect(ScrollList* list);
 
 } // namespace ScrollListExtensions

@@ -9,8 +9,8 @@ namespace warren {
 
 class Canvas;
 
-// How keys and code select a control: written to the log, and told to whoever marks the selected one. Where nothing is
-// selected by keys, on phones and tablets, it does nothing.
+// Selects controls for keys and code. Logs each change, and tells listeners that mark the selected control. Does
+// nothing on phones and tablets, where keys don't select.
 namespace LoggingSelector {
 
 inline bool logSelection = true;
@@ -18,12 +18,12 @@ inline bool logSelection = true;
 Event<SceneObject&>& OnSelect();
 Event<SceneObject&>& OnDeselect();
 
-// Null selects nothing. An object that is away, or is no control, is left alone.
+// Null, or an object that is no control, clears the selection. An inactive control is ignored.
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 void DeselectCurrent(Canvas& canvas, std::string_view loggingTag);
 
-// Also on phones and tablets, where a field that is written in is selected too, and must be left when something opens
-// over it.
+// The same, but on phones and tablets, too. There, a text field is selected while the player types, and must be
+// deselected when something opens over it.
 void SelectAnywhere(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 
 } // namespace LoggingSelector
@@ -34,16 +34,16 @@ bool IsSelected(const SceneObject& object);
 void Select(SceneObject& object, std::string_view loggingTag);
 void DeselectIfSelected(const SceneObject& object, std::string_view loggingTag);
 
-// What the object itself is; false without one.
+// Whether the object has such a component. False if it is null.
 bool IsInputField(const SceneObject* object);
 bool IsSlider(const SceneObject* object);
 bool IsButton(const SceneObject* object);
 bool IsToggle(const SceneObject* object);
 
-// The first button and the first toggle on the object or below it.
+// Changes the first button and the first toggle on the object or below it.
 void SetInteractable(const SceneObject& object, bool isInteractable);
 
-// Of the first label on the object or below it; false without one.
+// Changes the first label on the object or below it. Returns false if there is none.
 bool SetText(const SceneObject& object, std::string_view text);
 
 } // namespace SceneObjectExtensions

@@ -73,7 +73,7 @@ void Slider::Show() const {
     knob.anchorMin.x = knob.anchorMax.x = share;
 }
 
-// Up and down a finger moves the page.
+// A vertical drag scrolls the page.
 bool Slider::Follows(Vector2 way) const {
     return std::abs(way.x) > std::abs(way.y);
 }
@@ -91,7 +91,7 @@ void Slider::LetGo() {
         onReleased.Raise();
 }
 
-// Of a finger one knows only later what it wants here.
+// A finger may be about to scroll, so a touch changes the value only when it drags or is released.
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!event.IsTouch())

@@ -8,12 +8,12 @@ namespace warren {
 
 class Element;
 
-// A number between two ends, dragged or clicked. In its template a child "fill" reaches as far as the number, and one
-// named "knob" stands there; both lie in a child "track", or in the slider itself.
+// Lets the player choose a number by dragging or clicking. In its template, the child "fill" extends as far as the
+// number, and "knob" is at that point. Both are in a child "track", or in the slider itself.
 class Slider final : public Control {
 public:
-    Event<float> onValueChanged; // on real changes only, also when code makes them
-    Event<> onReleased;          // the player has let go, after a change, or has left with it
+    Event<float> onValueChanged; // raised only if the value changes, also when code sets it
+    Event<> onReleased;          // after a change: the player has released the slider, or left the page
 
     static const Record<Slider>& Settings();
 
@@ -42,11 +42,11 @@ private:
     void Show() const;
 
     float _value = 0;
-    float _pushed = 0; // by keys, not yet enough for the next whole number
+    float _pushed = 0; // change by keys that isn't enough for the next whole number yet
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;
-    bool _hasChanged = false; // since it was let go
+    bool _hasChanged = false; // since it was last released
     Element* _track = nullptr;
     Element* _fill = nullptr;
     Element* _knob = nullptr;

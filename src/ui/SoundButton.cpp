@@ -12,7 +12,7 @@ const Record<SoundButton>& SoundButton::Settings() {
     return Fields;
 }
 
-// A key has no way down and up. A toggle is heard when it changes.
+// Plays the sound for a key, which has no separate press and release. Toggles play theirs when they change.
 void SoundButton::OnSubmit() {
     const Control* control = GetComponent<Control>();
     if (control && control->IsInteractable() && !GetComponent<Toggle>())

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A sound and a tick in the hands when its button goes down or its toggle on, and another sound when it comes back.
-// What is on when it appears is silent.
+// Plays a sound and a short vibration when its button is pressed or its toggle is switched on, and another sound when
+// that ends. A toggle that is on when it appears is silent.
 class SoundButton final : public ButtonToggleListener {
 public:
     std::string onSound = "ui_press";

@@ -7,10 +7,10 @@ namespace warren {
 
 class Canvas;
 
-// For what only adorns a page: it is away while the screen is so low that it would push something useful out of sight.
+// Hides a decoration while the screen is so low that the decoration would push useful content out of sight.
 class SparedWhenLow final : public Component {
 public:
-    // As on a phone held sideways.
+    // True on a phone held sideways, for example.
     static bool IsLow(const Canvas& canvas);
 
     void OnCreate() override;

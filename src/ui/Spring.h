@@ -5,14 +5,14 @@
 
 namespace warren {
 
-// A value that swings to where it is sent. All that moves in the interface hangs on one, so that it can be sent
-// elsewhere at any moment without a jerk.
+// A value that moves to its target like a spring. Animations of the interface use it, because the target can change at
+// any moment without a jerk.
 struct Spring {
     float value = 0;
     float target = 0;
-    float velocity = 0;    // a second
-    float stiffness = 500; // the higher, the quicker
-    float bounce = 0.4f;   // 0 doesn't swing beyond the target
+    float velocity = 0;    // per second
+    float stiffness = 500; // the higher, the faster
+    float bounce = 0.4f;   // 0: doesn't overshoot the target
 
     void JumpTo(float place) {
         value = target = place;
@@ -21,11 +21,11 @@ struct Spring {
 
     bool IsAtRest() const { return value == target && velocity == 0; }
 
-    // In short steps, so that a slow frame doesn't throw it off.
+    // Advances in short steps, because a long one after a slow frame would overshoot.
     void Advance(float seconds) {
         constexpr float Step = 1.f / 240;
         constexpr float Longest = 0.25f;
-        constexpr float Still = 0.001f; // of what it travels by
+        constexpr float Still = 0.001f; // distance and speed that count as at rest
         const float damping = 2 * std::sqrt(stiffness) * (1 - bounce);
         for (float left = std::min(seconds, Longest); left > 0 && !IsAtRest(); left -= Step) {
             const float step = std::min(left, Step);

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Finds the pictures that lists and rewards show. Null when there is none.
+// These find the sprites of lists and rewards. Null if there is none.
 namespace warren::SpriteAtlasHelper {
 
 inline constexpr std::string_view CardSpriteAtlasResourcePath = "ui/things";

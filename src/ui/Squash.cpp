@@ -38,7 +38,7 @@ void Squash::Update() {
     Show();
 }
 
-// What is pressed flat becomes wider.
+// The height changes more than the width, so that the object looks squashed.
 void Squash::Show() const {
     constexpr float Widening = 0.35f;
     const float change = _size.value - 1;

@@ -6,12 +6,12 @@
 
 namespace warren {
 
-// Gives way under the finger and springs back.
+// Shrinks its object while it is pressed, then lets it spring back.
 class Squash final : public Component, public InputListener {
 public:
     static const Record<Squash>& Settings();
 
-    // A small leap, to draw attention.
+    // Plays a short bounce, to draw attention.
     void Pop();
 
     void OnCreate() override;
@@ -25,7 +25,7 @@ public:
 private:
     void Show() const;
 
-    float _depth = 0.06f; // of its size
+    float _depth = 0.06f; // how much it shrinks, as a fraction of its size
     Spring _size;
 };
 

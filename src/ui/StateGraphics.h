@@ -16,21 +16,21 @@ class Label;
 class Picture;
 struct Sprite;
 
-// Small components by which a graphic follows the control on the same object. Templates name the child that carries the
-// graphic; without a name it is the object itself. Colours are looked up once, since a control may tell of its state
-// while the canvas is already going.
+// Base class of small components that change a graphic with the state of the control on the same object. Templates name
+// the child that has the graphic; without a name it is the object itself. Colours are looked up once, because the state
+// may still change while the canvas is being destroyed.
 class StateGraphic : public Component, public InputListener {
 public:
     void OnStart() override;
-    void OnEnable() override { SetHovered(false); } // nobody says when a pointer leaves what has vanished
+    void OnEnable() override { SetHovered(false); } // an inactive object isn't told when the pointer leaves
     void OnSelect(bool) override { Show(); }
     void OnDeselect(bool) override { Show(); }
     void OnPointerEnter(const PointerEvent&) override { SetHovered(true); }
     void OnPointerExit(const PointerEvent&) override { SetHovered(false); }
 
 protected:
-    bool IsOn() const; // a toggle
-    // Where nothing is selected by keys, on phones and tablets, neither ever is so.
+    bool IsOn() const; // whether its toggle is on
+    // These are always false on phones and tablets, where keys don't select controls.
     bool IsSelected() const;
     bool IsHighlighted() const; // hovered or selected
     bool IsInteractable() const;
@@ -47,7 +47,7 @@ private:
 // Gives a text or a picture another colour while it is highlighted.
 class SelectableGraphicColor : public StateGraphic {
 public:
-    Color normalColor; // at first that of the graphic
+    Color normalColor; // initially the colour of the graphic
     Color highlightedColor;
 
     static const Record<SelectableGraphicColor>& Settings();
@@ -65,7 +65,7 @@ private:
 
 namespace SelectableGraphicColorExtensions {
 
-// Of every such component on the object, and of its graphic.
+// Changes every such component on the object, and its graphic.
 void SetNormalColor(const SceneObject& object, Color color);
 
 } // namespace SelectableGraphicColorExtensions
@@ -86,7 +86,8 @@ private:
     std::string _highlightedOnName = "gold";
 };
 
-// A toggle of two pictures, of which one is seen at a time. Without pictures for the highlight they keep theirs.
+// A toggle with two pictures, of which only one is visible at a time. If no sprites are given for the highlighted
+// state, they keep their own.
 class ToggleSprite final : public StateGraphic {
 public:
     static const Record<ToggleSprite>& Settings();
@@ -144,8 +145,8 @@ private:
     Picture* _image = nullptr;
 };
 
-// Colours a picture and a text by whether their control can be used. Without a name for the usual colour they keep
-// theirs.
+// Colours a picture and a text depending on whether their control is enabled. If no colour is given for the enabled
+// state, they keep their own.
 class OnInteractableColor final : public StateGraphic {
 public:
     static const Record<OnInteractableColor>& Settings();
@@ -165,7 +166,7 @@ private:
     Color _disabledColor;
 };
 
-// Tints a picture while its control is selected by keys; the pointer needs no such sign.
+// Tints a picture while its control is selected by keys. A selection by the pointer needs no mark.
 class OnSelectColor final : public Component, public InputListener {
 public:
     static const Record<OnSelectColor>& Settings();

@@ -28,7 +28,7 @@ void Tabs::OnCreate() {
     });
 }
 
-// Unless whoever made it has opened one already.
+// Opens the first content, unless another is open already.
 void Tabs::OnStart() {
     if (_index < 0)
         Open(0);
@@ -44,7 +44,7 @@ Toggle* Tabs::ToggleAt(int index) const {
     return exists ? _group->Toggles()[static_cast<size_t>(index)].Get() : nullptr;
 }
 
-// Whoever works with keys finds himself at the tab when what he was at goes.
+// If the player uses keys, and the selected control is about to be destroyed with the old content, selects the tab.
 void Tabs::KeepSelection(int index) const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());

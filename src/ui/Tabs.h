@@ -13,19 +13,19 @@ namespace warren {
 class EventToggleGroup;
 class Toggle;
 
-// Several contents of which one is alive. Below it stand an `EventToggleGroup`, with a toggle for each, and an object
-// named "content", in which the chosen one is made.
+// Shows one of several contents. Below it are an `EventToggleGroup`, with a toggle for each content, and an object
+// named "content", in which the current one is created.
 class Tabs final : public Component {
 public:
-    // The index and what was made. Its components are created and wait to be configured.
+    // Raised with the index and the new content, whose components can be configured now.
     Event<int, SceneObject&> onOpened;
 
     static const Record<Tabs>& Settings();
 
-    // Makes a content whose class the template can't name. Without it `contents` says what there is.
+    // Creates the content, if its class can't be named in a template. If empty, the templates in `contents` are used.
     std::function<SceneObject&(int index, SceneObject& place)> make;
 
-    int Index() const { return _index; } // -1 before the first
+    int Index() const { return _index; } // -1 until a content is opened
     void Open(int index);
     Toggle* ToggleAt(int index) const;
 
@@ -36,7 +36,7 @@ private:
     void KeepSelection(int index) const;
     void Show(int index);
 
-    std::vector<std::string> _contents; // templates
+    std::vector<std::string> _contents; // names of templates
     int _index = -1;
     EventToggleGroup* _group = nullptr;
     SceneObject* _place = nullptr;

@@ -72,7 +72,7 @@ void TextEditBuffer::MoveTo(size_t place, bool isSelecting) {
         _anchor = _caret;
 }
 
-// Without selecting further, an arrow leads to the edge of what is selected.
+// Unless `isSelecting`, an arrow key moves to the edge of an existing selection.
 void TextEditBuffer::MoveLeft(bool isSelecting, bool byWord) {
     MoveTo(HasSelection() && !isSelecting ? SelectionBegin() : Previous(_caret, byWord), isSelecting);
 }

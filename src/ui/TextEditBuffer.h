@@ -6,15 +6,15 @@
 
 namespace warren {
 
-// A text under a caret: what keys do to it. Places are in bytes and always lie between characters as people see
-// them, however many codes they consist of.
+// A text with a caret and a selection, and what the keys do to it. Positions are in bytes. They are always between
+// characters as the player sees them, even if one consists of several code points.
 class TextEditBuffer {
 public:
     bool isMultiLine = false;
-    size_t maxLength = 0; // in UTF-16 units, as everything that checks lengths; 0: no limit
+    size_t maxLength = 0; // in UTF-16 units, like all limits for texts; 0: no limit
 
     const std::string& Text() const { return _text; }
-    void Set(std::string_view text); // the caret stands at the end
+    void Set(std::string_view text); // moves the caret to the end
 
     size_t Caret() const { return _caret; }
     size_t SelectionBegin() const { return _anchor < _caret ? _anchor : _caret; }
@@ -24,14 +24,14 @@ public:
         return std::string_view(_text).substr(SelectionBegin(), SelectionEnd() - SelectionBegin());
     }
 
-    // Selecting leaves the other end of the selection where it is.
+    // If `isSelecting`, the other end of the selection stays where it is.
     void MoveTo(size_t place, bool isSelecting = false);
     void MoveLeft(bool isSelecting, bool byWord = false);
     void MoveRight(bool isSelecting, bool byWord = false);
     void SelectAll();
 
-    // In place of what is selected; what doesn't fit any more is left out. Control characters are dropped or become
-    // spaces, and so do line breaks in a text of one line.
+    // Replaces the selection. Text beyond the maximum length is left out. Control characters are removed or replaced by
+    // spaces, and so are line breaks if the text has only one line.
     void Insert(std::string_view text);
     void EraseLeft(bool byWord = false);
     void EraseRight(bool byWord = false);

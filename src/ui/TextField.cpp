@@ -40,19 +40,19 @@ const Record<TextField>& TextField::Settings() {
 
 void TextField::OnCreate() {
     Control::OnCreate();
-    _written.FindParts(*this);
+    _view.FindParts(*this);
     _isReady = true;
-    _edited.isMultiLine = _isMultiLine;
-    _edited.maxLength = static_cast<size_t>(std::max(_maxLength, 0));
-    if (_edited.Text().empty())
-        _edited.Set(_initialText);
+    _buffer.isMultiLine = _isMultiLine;
+    _buffer.maxLength = static_cast<size_t>(std::max(_maxLength, 0));
+    if (_buffer.Text().empty())
+        _buffer.Set(_initialText);
     Show();
 }
 
 void TextField::SetText(std::string_view text) {
     if (text == Text())
         return;
-    _edited.Set(text);
+    _buffer.Set(text);
     Show();
     onValueChanged.Raise(Text());
 }
@@ -65,7 +65,8 @@ template<class Edit> void TextField::Change(Edit edit) {
     if (Text() == before)
         return;
     _isEditing = true;
-    GetComponent<Element>()->GetCanvas()->lastPress = {}; // he sees where he writes, however quickly he confirms it
+    // A quick press after typing is intended, not the second click of a double click.
+    GetComponent<Element>()->GetCanvas()->lastPress = {};
     onValueChanged.Raise(Text());
 }
 
@@ -75,45 +76,45 @@ void TextField::Focus() {
     });
 }
 
-void TextField::GoOn() {
+void TextField::ContinueEditing() {
     _isUntouched = false;
-    _edited.MoveTo(Text().size());
+    _buffer.MoveTo(Text().size());
     Show();
 }
 
-// Keys that write mean nothing else meanwhile.
-void TextField::KeepKeys(bool keeps) const {
+// While the player types, other listeners don't get the keys that are used for text.
+void TextField::ReserveKeysForTyping(bool keeps) const {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetTyping(!keeps ? Typing::None : _isMultiLine ? Typing::Lines : Typing::Line);
 }
 
 void TextField::OnSelect(bool isByPointer) {
     Control::OnSelect(isByPointer);
-    KeepKeys(true);
+    ReserveKeysForTyping(true);
     _isEditing = true;
     if (CanWrite())
         SDL_StartTextInput();
     _isUntouched = !_isMultiLine;
     if (_isUntouched)
-        _edited.SelectAll();
+        _buffer.SelectAll();
     Show();
 }
 
 void TextField::OnDeselect(bool isByPointer) {
     Control::OnDeselect(isByPointer);
-    KeepKeys(false);
+    ReserveKeysForTyping(false);
     SDL_StopTextInput();
     _composed.clear();
-    _edited.MoveTo(_edited.Caret());
+    _buffer.MoveTo(_buffer.Caret());
     Show();
     EndEdit();
 }
 
-// A field that goes with its screen was left by nobody.
+// A field that disappears with its screen doesn't raise onEndEdit.
 void TextField::OnDisable() {
     _isEditing = false;
     if (IsSelected()) {
-        KeepKeys(false);
+        ReserveKeysForTyping(false);
         SDL_StopTextInput();
     }
     Control::OnDisable();
@@ -138,14 +139,14 @@ void TextField::EndEdit() {
 }
 
 bool TextField::HandleText(const SDL_Event& event) {
-    const bool isShortcutsText = std::exchange(_isShortcutsText, false);
+    const bool isShortcutsText = std::exchange(_ignoresNextText, false);
     switch (event.type) {
     case SDL_KEYDOWN:
         return HandleKey(event);
     case SDL_TEXTINPUT:
         if (CanWrite() && !isShortcutsText) {
             _composed.clear();
-            Change([&] { _edited.Insert(event.text.text); });
+            Change([&] { _buffer.Insert(event.text.text); });
         }
         return true;
     case SDL_TEXTEDITING:
@@ -161,25 +162,25 @@ bool TextField::HandleText(const SDL_Event& event) {
 
 bool TextField::HandleShortcut(Key key) {
     const auto copy = [this] {
-        if (_edited.HasSelection() && !_isPassword)
-            SDL_SetClipboardText(std::string(_edited.Selected()).c_str());
+        if (_buffer.HasSelection() && !_isPassword)
+            SDL_SetClipboardText(std::string(_buffer.Selected()).c_str());
     };
     switch (key) {
     case Key::A:
-        Change([this] { _edited.SelectAll(); });
+        Change([this] { _buffer.SelectAll(); });
         return true;
     case Key::C:
         copy();
         return true;
     case Key::X:
         copy();
-        if (CanWrite() && !_isPassword && _edited.HasSelection())
-            Change([this] { _edited.EraseLeft(); });
+        if (CanWrite() && !_isPassword && _buffer.HasSelection())
+            Change([this] { _buffer.EraseLeft(); });
         return true;
     case Key::V:
         if (CanWrite()) {
             char* text = SDL_GetClipboardText();
-            Change([&] { _edited.Insert(text ? text : ""); });
+            Change([&] { _buffer.Insert(text ? text : ""); });
             SDL_free(text);
         }
         return true;
@@ -188,38 +189,38 @@ bool TextField::HandleShortcut(Key key) {
     }
 }
 
-// Letters come as text, but their keys belong here too: nobody else is to take them for an order.
+// Characters arrive as text events. Their key events are consumed here, so that they don't trigger shortcuts elsewhere.
 bool TextField::HandleKey(const SDL_Event& event) {
     const SDL_Keysym& key = event.key.keysym;
     const bool isSelecting = key.mod & KMOD_SHIFT;
     const bool byWord = key.mod & WholeWords;
     switch (key.sym) {
     case SDLK_LEFT:
-        Change([&] { _edited.MoveLeft(isSelecting, byWord); });
+        Change([&] { _buffer.MoveLeft(isSelecting, byWord); });
         return true;
     case SDLK_RIGHT:
-        Change([&] { _edited.MoveRight(isSelecting, byWord); });
+        Change([&] { _buffer.MoveRight(isSelecting, byWord); });
         return true;
     case SDLK_HOME:
-        Change([&] { _edited.MoveTo(byWord ? 0 : _written.LineBegin(_edited), isSelecting); });
+        Change([&] { _buffer.MoveTo(byWord ? 0 : _view.LineBegin(_buffer), isSelecting); });
         return true;
     case SDLK_END:
-        Change([&] { _edited.MoveTo(byWord ? Text().size() : _written.LineEnd(_edited), isSelecting); });
+        Change([&] { _buffer.MoveTo(byWord ? Text().size() : _view.LineEnd(_buffer), isSelecting); });
         return true;
     case SDLK_BACKSPACE:
     case SDLK_DELETE:
         if (CanWrite())
-            Change([&] { key.sym == SDLK_DELETE ? _edited.EraseRight(byWord) : _edited.EraseLeft(byWord); });
+            Change([&] { key.sym == SDLK_DELETE ? _buffer.EraseRight(byWord) : _buffer.EraseLeft(byWord); });
         return true;
     case SDLK_UP:
     case SDLK_DOWN:
         if (!_isMultiLine)
             return false;
-        Change([&] { _edited.MoveTo(_written.PlaceBeside(_edited, key.sym == SDLK_UP ? -1 : 1), isSelecting); });
+        Change([&] { _buffer.MoveTo(_view.PlaceBeside(_buffer, key.sym == SDLK_UP ? -1 : 1), isSelecting); });
         return true;
     case SDLK_RETURN:
         if (_isMultiLine && CanWrite())
-            Change([&] { _edited.Insert("\n"); });
+            Change([&] { _buffer.Insert("\n"); });
         return _isMultiLine;
     case SDLK_ESCAPE:
         if (onCancel.HasListeners())
@@ -230,8 +231,8 @@ bool TextField::HandleKey(const SDL_Event& event) {
     case SDLK_TAB:
         return false;
     default:
-        if (key.mod & Command && !(key.mod & KMOD_ALT)) { // together they write, as AltGr does
-            _isShortcutsText = key.sym > 0x7F;            // only Latin letters keep quiet while Ctrl is held
+        if (key.mod & Command && !(key.mod & KMOD_ALT)) { // Ctrl+Alt is the same as AltGr, which types characters
+            _ignoresNextText = key.sym > 0x7F;            // keys without a Latin character also send a text event
             return HandleShortcut(ShortcutKeyOf(key));
         }
         return !(key.sym & SDLK_SCANCODE_MASK);
@@ -243,7 +244,7 @@ void TextField::OnPointerDown(const PointerEvent& event) {
     if (!IsInteractable() || (IsSelected() && _isUntouched))
         return;
     const bool isSelecting = IsSelected() && SDL_GetModState() & KMOD_SHIFT;
-    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), isSelecting); });
+    Change([&] { _buffer.MoveTo(_view.PlaceAt(event.position, _buffer), isSelecting); });
 }
 
 void TextField::OnPointerUp(const PointerEvent& event) {
@@ -253,33 +254,33 @@ void TextField::OnPointerUp(const PointerEvent& event) {
 
 void TextField::OnBeginDrag(const PointerEvent& event) {
     if (_isUntouched)
-        _edited.MoveTo(_written.PlaceAt(event.pressedAt, _edited));
+        _buffer.MoveTo(_view.PlaceAt(event.pressedAt, _buffer));
 }
 
 void TextField::OnDrag(const PointerEvent& event) {
-    Change([&] { _edited.MoveTo(_written.PlaceAt(event.position, _edited), true); });
+    Change([&] { _buffer.MoveTo(_view.PlaceAt(event.position, _buffer), true); });
 }
 
 void TextField::OnWheel(const PointerEvent& event) {
     constexpr float Step = 40;
-    _written.Scroll(-event.wheel.y * Step);
+    _view.Scroll(-event.wheel.y * Step);
 }
 
-// What is read to its end leaves the wheel to the page, and so does a field that isn't written in with a finger's drag.
+// Leaves the wheel to the page if all of the text is visible, and drags if the field isn't selected.
 bool TextField::Wants(Gesture gesture) const {
     if (gesture == Gesture::Drag)
         return IsSelected();
-    return gesture != Gesture::Wheel || (_edited.isMultiLine && _written.HiddenHeight() > 0);
+    return gesture != Gesture::Wheel || (_buffer.isMultiLine && _view.HiddenHeight() > 0);
 }
 
-// Nothing in a single line lies above or below the finger: it moves the page.
+// In a single line, a vertical drag scrolls the page.
 bool TextField::Follows(Vector2 way) const {
     return _isMultiLine || std::abs(way.x) > std::abs(way.y);
 }
 
 void TextField::Update() {
     if (IsSelected())
-        _written.Blink(GetScene().clock.unscaledDelta);
+        _view.Blink(GetScene().clock.unscaledDelta);
 }
 
 void TextField::Show() {
@@ -288,7 +289,7 @@ void TextField::Show() {
     const auto focus = !IsSelected() ? TextFieldView::Focus::None
                        : _isReadOnly ? TextFieldView::Focus::Reading
                                      : TextFieldView::Focus::Writing;
-    _written.Show(_edited, _composed, _isPassword, focus);
+    _view.Show(_buffer, _composed, _isPassword, focus);
 }
 
 } // namespace warren

@@ -12,29 +12,29 @@ union SDL_Event;
 
 namespace warren {
 
-// A text that the player writes, on one line or several. It writes while it is selected; keys that mean nothing to a
-// text go on to whoever else listens. Whoever comes to a single line finds all of it marked, so that what he types
-// takes its place; his second click puts the caret between its letters. Its template has a child "line" with "text",
-// "selection" and "caret" in it, and a "placeholder", which is seen while there is no text.
+// A text that the player edits while the field is selected. Keys that it doesn't use go to other listeners. When a
+// single-line field is selected, so is all of its text, so that typing replaces it; a second click sets the caret. The
+// template has a child "line" with "text", "selection" and "caret" in it, and a "placeholder", which is visible while
+// there is no text.
 class TextField final : public Control {
 public:
-    Event<const std::string&> onValueChanged; // on real changes only, also when code makes them
-    Event<const std::string&> onEndEdit;      // the player has finished
-    Event<> onConfirm;                        // and said so, instead of turning to something else
-    Event<> onCancel;                         // by Escape, with which the player otherwise leaves the field
+    Event<const std::string&> onValueChanged; // raised only if the text changes, also when code sets it
+    Event<const std::string&> onEndEdit;      // the player has confirmed the text or left the field
+    Event<> onConfirm;                        // only if the player has confirmed the text
+    Event<> onCancel;                         // Escape was pressed; without listeners it deselects the field
 
     static const Record<TextField>& Settings();
 
-    const std::string& Text() const { return _edited.Text(); }
+    const std::string& Text() const { return _buffer.Text(); }
     void SetText(std::string_view text);
 
-    // From the next frame on.
+    // Selects the field in the next frame.
     void Focus();
 
-    // Whoever was interrupted writes on behind what stands there.
-    void GoOn();
+    // Moves the caret to the end and selects no text, so that the player can continue after an interruption.
+    void ContinueEditing();
 
-    // What the window tells while the field is selected: true for what belongs to the text.
+    // Handles an event while the field is selected. Returns true if the event belongs to the text.
     bool HandleText(const SDL_Event& event);
 
     void OnCreate() override;
@@ -52,7 +52,7 @@ public:
     void OnWheel(const PointerEvent& event) override;
 
 private:
-    void KeepKeys(bool keeps) const;
+    void ReserveKeysForTyping(bool keeps) const;
     bool HandleKey(const SDL_Event& event);
     bool HandleShortcut(Key key);
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
@@ -61,18 +61,18 @@ private:
     void EndEdit();
     void Show();
 
-    TextEditBuffer _edited;
-    std::string _composed; // by an input method, not yet part of the text
+    TextEditBuffer _buffer;
+    std::string _composed; // text of an input method that isn't confirmed yet
     std::string _initialText;
     int _maxLength = 0;
     bool _isPassword = false;
     bool _isReadOnly = false;
-    bool _isEditing = false;       // the player writes and hasn't finished
-    bool _isUntouched = false;     // he has just come, and all is marked
-    bool _isShortcutsText = false; // what comes next
+    bool _isEditing = false;       // the player has begun to edit and hasn't finished
+    bool _isUntouched = false;     // just selected, with all of its text selected
+    bool _ignoresNextText = false; // the next text event belongs to a shortcut and is ignored
     bool _isMultiLine = false;
     bool _isReady = false;
-    TextFieldView _written;
+    TextFieldView _view;
 };
 
 } // namespace warren

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view Dot = "•";
 constexpr float FarAway = 1e6f;
-constexpr float Slack = 1; // so that no rounding shrinks a line
+constexpr float Slack = 1; // so that rounding errors don't shrink a line
 
 std::string DotsFor(const TextEditBuffer& text, size_t end) {
     std::string dots;
@@ -47,7 +47,7 @@ void TextFieldView::Show(const TextEditBuffer& text, const std::string& composed
     if (_placeholder)
         _placeholder->SetActive(_shown.empty());
 
-    // What is being composed is marked like a selection.
+    // Text that isn't confirmed yet is marked like a selection.
     const size_t composedEnd = composedAt + composed.size();
     if (composed.empty())
         MarkSelection(ByteOf(text, text.SelectionBegin()), ByteOf(text, text.SelectionEnd()));

@@ -14,34 +14,35 @@ class Label;
 class SceneObject;
 class TextSelection;
 
-// How a text field shows what is written in it: letters, selection and caret, which is always in sight. They are parts
-// of the field's template.
+// Displays the content of a text field: text, selection and caret, which always stays visible. These are children in
+// the field's template.
 class TextFieldView {
 public:
     enum class Focus { None, Reading, Writing };
 
     void FindParts(const Component& field);
 
-    // What is still being composed by an input method stands at the caret. A password shows as dots.
+    // `composed` is text of an input method that isn't confirmed yet; it appears at the caret. A password appears as
+    // dots.
     void Show(const TextEditBuffer& text, const std::string& composed, bool isPassword, Focus focus);
 
-    // Nearest to a point of the canvas.
+    // The position in the text that is nearest to a point of the canvas.
     size_t PlaceAt(Vector2 position, const TextEditBuffer& text) const;
-    // Of the line above or below the caret.
+    // The position so many lines below the caret; above it if `lines` is negative.
     size_t PlaceBeside(const TextEditBuffer& text, int lines) const;
-    // At the ends of the caret's line.
+    // The ends of the line that has the caret.
     size_t LineBegin(const TextEditBuffer& text) const;
     size_t LineEnd(const TextEditBuffer& text) const;
 
     void Blink(float seconds);
 
-    // Of several lines, when they are higher than their field.
+    // How much of a multi-line text is hidden, because it is higher than its field.
     float HiddenHeight() const;
     void Scroll(float way) const;
 
 private:
-    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // in what is shown
-    size_t PlaceOf(const TextEditBuffer& text, size_t byte) const;
+    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // position in the displayed text
+    size_t PlaceOf(const TextEditBuffer& text, size_t byte) const; // the reverse of ByteOf()
     void MarkSelection(size_t begin, size_t end) const;
     void KeepColumnInSight(float x) const;
     void KeepLineInSight(float y) const;

@@ -10,10 +10,10 @@
 
 namespace warren {
 
-// Opens the links in the label on the same object: <link=terms>our terms</link>. A link leads to the address that is
-// listed for its id, to whoever was configured, or to the id itself where that is an address.
+// Opens the links in the label on the same object: <link=terms>our terms</link>. If `linkUrls` has no address for the
+// id, calls the function that was set by Configure(). Without one, the id itself must be an address.
 //
-// An address opens only when it is one of the web or of this game: what a link says may come from outside.
+// Opens only addresses of the web and of this game, because the text of a link may come from outside.
 class TextLinkClickHandler final : public Component, public InputListener {
 public:
     struct LinkUrl {

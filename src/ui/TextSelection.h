@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// Marks parts of a text, behind it.
+// Highlights parts of a text, behind it.
 class TextSelection final : public Graphic {
 public:
-    std::vector<Rect> parts; // from the upper left corner; y is that of their lower edge, so never above 0
+    std::vector<Rect> parts; // from the upper left corner of the text; y is the lower edge, so never above 0
 
     void Draw(const Painter& painter) override;
 };

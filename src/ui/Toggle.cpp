@@ -25,7 +25,7 @@ void Toggle::Show() const {
         mark->SetActive(_isOn);
 }
 
-// Only those who act on it aren't told: its colours and pictures follow.
+// Doesn't raise onValueChanged, but colours and pictures are updated.
 void Toggle::SetIsOnSilently(bool isOn) {
     _isOn = isOn;
     Show();

@@ -9,11 +9,11 @@ namespace warren {
 
 class ToggleGroup;
 
-// On or off. What is shown then is up to `ToggleSprite` and its like, or to a child named "on", which is there only
-// while the toggle is on.
+// A control that is on or off. Its state is shown by components such as `ToggleSprite`, or by a child named "on", which
+// is active only while the toggle is on.
 class Toggle final : public Control {
 public:
-    // On real changes only, also when code makes them.
+    // Raised only if the value changes, also when code sets it.
     Event<bool> onValueChanged;
 
     static const Record<Toggle>& Settings();
@@ -25,13 +25,13 @@ public:
     ToggleGroup* Group() const { return _group.Get(); }
     void SetGroup(ToggleGroup* group);
 
-    // As if the player had clicked it.
+    // Acts like a click of the player.
     void Click();
 
     void OnCreate() override;
     void OnDestroy() override { SetGroup(nullptr); }
     void OnPointerClick(const PointerEvent& event) override {
-        if (event.button == MouseButton::Left && !event.isRepeated) // or a double click would change nothing
+        if (event.button == MouseButton::Left && !event.isRepeated) // otherwise a double click would switch it twice
             Click();
     }
     void OnSubmit() override { Click(); }
@@ -43,7 +43,7 @@ private:
     Ref<ToggleGroup> _group;
 };
 
-// Slides from the left end of its toggle to the right one.
+// The knob of a toggle: slides to the left when it is switched off, and to the right when it is switched on.
 class ToggleKnob final : public Component {
 public:
     void OnStart() override;
@@ -57,15 +57,15 @@ private:
     Spring _share{.stiffness = 600, .bounce = 0.3f};
 };
 
-// Toggles of which one is on. The one that is left tells first, when the new one is on already.
+// A group of toggles of which one is on. When another is switched on, the previous one raises its event first.
 class ToggleGroup final : public Component {
 public:
-    bool canSwitchOff = false; // by clicking the one that is on
+    bool canSwitchOff = false; // whether a click on the active toggle switches it off
 
     static const Record<ToggleGroup>& Settings();
 
     const std::vector<Toggle*>& Toggles() const { return _toggles; }
-    Toggle* Active() const; // null when all are off
+    Toggle* Active() const; // null if all are off
 
 private:
     friend class Toggle;

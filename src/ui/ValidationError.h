@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// What is wrong with a form.
+// The first mistake in a form.
 struct ValidationError {
-    std::string errorKey;        // a term; empty when nothing is
-    Ref<Control> errorComponent; // the field to go back to
+    std::string errorKey;        // a term; empty if the form is valid
+    Ref<Control> errorComponent; // the field that has the mistake
 
     explicit operator bool() const { return !errorKey.empty(); }
 };

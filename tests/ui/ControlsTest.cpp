@@ -32,7 +32,7 @@ struct ControlsTest : Interface {
     template<class T> T& Make(const char* name) { return canvas->Make<T>(name); }
 };
 
-TEST_F(ControlsTest, AButtonShowsItsStateAndClicksOnlyWhileItCan) {
+TEST_F(ControlsTest, AButtonShowsItsStateAndIgnoresClicksWhileDisabled) {
     Button& button = Make<Button>("small_button");
     int clicks = 0;
     button.onClick.AddForever([&] { ++clicks; });
@@ -58,7 +58,7 @@ TEST_F(ControlsTest, AButtonShowsItsStateAndClicksOnlyWhileItCan) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ControlsTest, ContentMovesWithThePressOnce) {
+TEST_F(ControlsTest, ContentMovesOncePerPress) {
     Button& button = Make<Button>("small_button");
     RunFrame();
     const SceneObject& text = *TransformExtensions::FindRecursive(button.Owner(), "text");
@@ -70,7 +70,8 @@ TEST_F(ControlsTest, ContentMovesWithThePressOnce) {
     Release({1, 1});
     EXPECT_EQ(text.LocalPosition().y, 0);
 
-    // On a toggle that is on from the start: applied once, undone while it is away, applied once again.
+    // The toggle is on from the start: the shift is applied once, undone while the toggle is inactive, and applied
+    // again.
     Read(R"({"switch": {"Toggle": {"isOn": true}, "ContentShifter": {}, "children": {"text": {}}}})");
     Toggle& toggle = Make<Toggle>("switch");
     const SceneObject& label = *toggle.Owner().Children().front();
@@ -86,7 +87,7 @@ TEST_F(ControlsTest, ContentMovesWithThePressOnce) {
     EXPECT_EQ(label.LocalPosition().y, 0);
 }
 
-TEST_F(ControlsTest, SkinsKeepTheirTextColourAndFlashingGivesBackTheLook) {
+TEST_F(ControlsTest, SkinsKeepTheirTextColourAndFlashingRestoresTheLook) {
     Button& button = Make<Button>("small_button");
     RunFrame();
     const Label& label = Child<Label>(button, "text");
@@ -108,7 +109,7 @@ TEST_F(ControlsTest, SkinsKeepTheirTextColourAndFlashingGivesBackTheLook) {
     EXPECT_EQ(label.GetColor(), palette.lightTextColor);
 }
 
-TEST_F(ControlsTest, AGraphicButtonListensToKeysEvenWhenOff) {
+TEST_F(ControlsTest, KeysTriggerADisabledGraphicButton) {
     GraphicButton& button = Make<GraphicButton>("text_button");
     button.Text()->SetText("more");
     int clicks = 0;
@@ -121,7 +122,7 @@ TEST_F(ControlsTest, AGraphicButtonListensToKeysEvenWhenOff) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ControlsTest, ANameInATextButtonStandsOutWithTheRest) {
+TEST_F(ControlsTest, AHighlightedTextButtonHasOneColour) {
     Read(R"({"seller": {"is": "text_button", "Element": {"width": 200, "height": 20}, "children": {"line": null}}})");
     GraphicButton& button = Make<GraphicButton>("seller");
     button.Text()->SetRichText("by <color=#75697A>Somebody</color>");
@@ -141,7 +142,7 @@ TEST_F(ControlsTest, ANameInATextButtonStandsOutWithTheRest) {
     EXPECT_EQ(countColors(), 2u);
 }
 
-TEST_F(ControlsTest, SelectionByKeysIsSeenAndByThePointerIsNot) {
+TEST_F(ControlsTest, OnlySelectionByKeysIsMarked) {
     Read(R"({"marked": {"Button": {}, "Picture": {"color": "gray"}, "OnSelectColor": {"selectedColor": "gold"}}})");
     Button& button = Make<Button>("marked");
     const Picture& picture = *button.GetComponent<Picture>();
@@ -166,7 +167,7 @@ TEST_F(ControlsTest, SelectionByKeysIsSeenAndByThePointerIsNot) {
     EXPECT_EQ(canvas->Selected(), nullptr);
 }
 
-TEST_F(ControlsTest, ABubbleSaysWhatTheButtonUnderThePointerIsFor) {
+TEST_F(ControlsTest, HoveringAButtonShowsItsBubble) {
     Button& button = Make<Button>("restart_button");
     const BubbleDisplay& bubble = Child<BubbleDisplay>(button, "about");
     const auto fade = [this] {
@@ -183,11 +184,11 @@ TEST_F(ControlsTest, ABubbleSaysWhatTheButtonUnderThePointerIsFor) {
     EXPECT_EQ(alpha(), 0);
 
     MoveMouse(MiddleOf(button));
-    scene.Destroy(button.Owner()); // tells of its state once more
+    scene.Destroy(button.Owner()); // raises a change of state once more
     RunFrame();
 }
 
-TEST_F(ControlsTest, TheColoursOfAToggleFollowItAlsoWhenNobodyIsTold) {
+TEST_F(ControlsTest, SettingAToggleSilentlyUpdatesItsColours) {
     Read(R"({"eraser": {"Toggle": {}, "Picture": {"color": "darkText"},
                         "ToggleGraphicColor": {"normalColorOn": "lightText", "highlightedColorOn": "lightText"}}})");
     Toggle& toggle = Make<Toggle>("eraser");
@@ -200,7 +201,7 @@ TEST_F(ControlsTest, TheColoursOfAToggleFollowItAlsoWhenNobodyIsTold) {
     EXPECT_EQ(picture.GetColor(), off);
 }
 
-TEST_F(ControlsTest, InAGroupTheOldToggleTellsFirst) {
+TEST_F(ControlsTest, TheOldToggleOfAGroupRaisesItsEventFirst) {
     EventToggleGroup& group = Make<EventToggleGroup>("group");
     std::string told;
     for (int i = 0; i < 3; ++i) {
@@ -283,7 +284,7 @@ TEST_F(ControlsTest, ADropdownOpensAndChooses) {
     EXPECT_EQ(chosen.size(), 1u);
 }
 
-TEST_F(ControlsTest, OneTabIsAlive) {
+TEST_F(ControlsTest, OnlyTheOpenTabExists) {
     Read(R"({"book": {
         "Column": {}, "Tabs": {"contents": ["text", "panel", "title"]},
         "children": {"group": {"is": "group"}, "content": {"Element": {"grow": 1}}}}})");

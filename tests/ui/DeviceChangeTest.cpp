@@ -42,7 +42,7 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
     EXPECT_TRUE(badge.Owner().IsActive());
 }
 
-TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
+TEST_F(DeviceChangeTest, ControllersTypeWithTheOnScreenKeyboard) {
     Read(R"({"form": {"FormNavigation": {}, "Column": {}, "children": {
                  "name": {"is": "text_field"}, "other": {"is": "button"}}}})");
     Open();
@@ -54,7 +54,7 @@ TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
     field.onEndEdit.AddForever([&](const std::string& text) { ends += text + "."; });
 
     using enum ControllerControl;
-    for (const ControllerControl control : {DPadDown, Action1, // opens the board
+    for (const ControllerControl control : {DPadDown, Action1, // opens the on-screen keyboard
                                             Action1, DPadRight, Action1, DPadDown, Action1, Action3, Action4, Action1})
         PressButton(control);
     EXPECT_EQ(field.Text(), "qwS");
@@ -65,7 +65,7 @@ TEST_F(DeviceChangeTest, WhoHoldsAControllerWritesWithABoardOfLetters) {
     EXPECT_EQ(SelectedName(), "other") << "the form has its keys again";
 }
 
-TEST_F(DeviceChangeTest, TheMouseHidesFromKeysAndLeavesNothingSelected) {
+TEST_F(DeviceChangeTest, KeysHideTheMouseAndUsingItClearsTheSelection) {
     Open();
     auto& mouse = scene.Create("mouse").AddComponent<MouseListener>();
     mouse.ListenTo(pressed.devices);

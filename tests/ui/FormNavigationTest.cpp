@@ -28,7 +28,7 @@ struct FormNavigationTest : WorkedInterface {
     }
 };
 
-TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
+TEST_F(FormNavigationTest, KeysSelectTheNearestControlAndWrapAround) {
     OpenForm();
     std::string way;
     for (const SDL_Scancode key : {SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT,
@@ -39,8 +39,8 @@ TEST_F(FormNavigationTest, KeysMoveToTheNearestAndRound) {
     EXPECT_EQ(way, "second left right left right first left right ");
 }
 
-// Over it stands a bar, which the keys reach as well, as that of the menu's pages.
-TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
+// Like the menu's page buttons, the bar above the form can be reached with the keys.
+TEST_F(FormNavigationTest, TabFollowsTheReadingOrder) {
     Read(R"({"login": {"Column": {"gap": 10}, "children": {
         "bar": {"FormNavigation": {}, "Row": {"gap": 10, "isEven": true}, "children": {
             "profile": {"is": "icon_button"}, "search": {"is": "icon_button"}, "settings": {"is": "icon_button"}}},
@@ -63,7 +63,7 @@ TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
         way += SelectedName() + " ";
     }
     EXPECT_EQ(way, "name age password terms go profile ");
-    PressKey(SDL_SCANCODE_UP); // round again
+    PressKey(SDL_SCANCODE_UP); // wraps around
     way.clear();
     PressedDevices::Set(SDL_SCANCODE_LSHIFT, true);
     for (int i = 0; i < 5; ++i) {
@@ -74,8 +74,9 @@ TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
     EXPECT_EQ(way, "terms password age name mail ");
 }
 
-// Two panels beside each other, under a row of buttons: a way leads through the fields of one, and across to the other.
-TEST_F(FormNavigationTest, AFormBesideAnotherIsFilledInByKeys) {
+// Two panels side by side, below a row of buttons. The keys lead through the fields of one panel, and across to the
+// other.
+TEST_F(FormNavigationTest, KeysLeadThroughPanelsSideBySide) {
     Read(R"({"desk": {"Column": {"gap": 10}, "FormNavigation": {}, "children": {
         "bar": {"Grid": {"cellWidth": 90, "cellHeight": 44, "gap": {"x": 8, "y": 6}}, "children": {
             "kingdom": {"is": "button"}, "store": {"is": "button"}, "rewards": {"is": "button"}}},
@@ -109,7 +110,7 @@ TEST_F(FormNavigationTest, AFormBesideAnotherIsFilledInByKeys) {
     EXPECT_TRUE(sold.IsOn());
 }
 
-TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
+TEST_F(FormNavigationTest, TabsAndRingsWrapAround) {
     Read(R"({"tabbed_form": {"FormNavigation": {}, "children": {"tabs": {"is": "tabs", "children": {
                  "first": {"is": "tab"}, "second": {"is": "tab"}, "third": {"is": "tab"}}}}},
              "bar": {"FormNavigation": {"isRing": true}, "Row": {"gap": 10}, "children": {
@@ -130,7 +131,7 @@ TEST_F(FormNavigationTest, TabsAndRingsGoRound) {
     }
 }
 
-TEST_F(FormNavigationTest, AFormWithoutAnyControlLeavesTheKeysToTheOneBelow) {
+TEST_F(FormNavigationTest, AFormWithoutControlsLeavesTheKeysToTheOneBelow) {
     OpenForm();
     canvas->Make<FormNavigation>("page").keyListenerLayer = 1;
     keys->SetActiveKeyListenerLayer(1);
@@ -141,7 +142,7 @@ TEST_F(FormNavigationTest, AFormWithoutAnyControlLeavesTheKeysToTheOneBelow) {
     }
 }
 
-TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {
+TEST_F(FormNavigationTest, LinksLeadPastDisabledControls) {
     OpenForm();
     auto& first = Child<Button>(*form, "first");
     auto& off = Child<Button>(*form, "off");
@@ -157,13 +158,13 @@ TEST_F(FormNavigationTest, LinksLeadOnPastWhatIsSwitchedOff) {
     EXPECT_EQ(SelectedName(), "first");
 }
 
-TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
+TEST_F(FormNavigationTest, KeysClickSubmitAndLeaveTheForm) {
     OpenForm();
     std::string heard;
     Child<Button>(*form, "second").onClick.AddForever([&] { heard += "click "; });
     form->onFormSubmit.AddForever([&] { heard += "submit "; });
     form->onBackPressed.AddForever([&] { heard += "back "; });
-    PressKey(SDL_SCANCODE_RETURN); // shows what the next one will click
+    PressKey(SDL_SCANCODE_RETURN); // selects what the next key press will click
     PressKey(SDL_SCANCODE_RETURN);
     PressButton(ControllerControl::Action1);
     PressKey(SDL_SCANCODE_SPACE);
@@ -194,7 +195,7 @@ TEST_F(FormNavigationTest, AKeyHeldSinceBeforeTheFormListensIsIgnored) {
     EXPECT_EQ(timesBack, 1);
 }
 
-TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
+TEST_F(FormNavigationTest, AHeldKeyMovesASliderAndReportsOnRelease) {
     OpenForm();
     SceneObject& object = canvas->Make("slider", &form->Owner());
     auto& slider = *object.GetComponent<Slider>();
@@ -212,7 +213,7 @@ TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     EXPECT_EQ(told, "changed ");
     EXPECT_EQ(canvas->Selected(), &object);
 
-    // Whoever leaves the page before the key has chosen, too.
+    // The slider also reports its value if the page closes before the key is released.
     slider.onReleased.AddForever([&] { told += "released "; });
     PressedDevices::Set(SDL_SCANCODE_RIGHT, true);
     Wait(0.1f);
@@ -222,7 +223,7 @@ TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     EXPECT_EQ(told, "changed released ");
 }
 
-TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
+TEST_F(FormNavigationTest, ATextFieldGetsTypingKeysUntilItIsLeftOrDestroyed) {
     OpenForm();
     int submits = 0;
     form->onFormSubmit.AddForever([&] { ++submits; });
@@ -238,7 +239,7 @@ TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {
     EXPECT_EQ(submits, 2);
 }
 
-TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
+TEST_F(FormNavigationTest, KeysLeadThroughAListOfAnyLength) {
     Read(R"({"test_list": {"ScrollerFormNavigation": {}, "children": {"list": {"is": "list"}}},
              "test_row": {"is": "button"}})");
     Open();
@@ -264,7 +265,7 @@ TEST_F(FormNavigationTest, KeysGoThroughAListOfAnyLength) {
     }
 }
 
-// As in a low window: the name in the row above is out of sight, and the button over the list is nearer.
+// As in a low window: the control in the row above is out of sight, and the button above the list is nearer.
 TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     Read(R"({"shop": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 270}, "children": {
                 "filter": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "leave": {"is": "button"}}},
@@ -297,8 +298,8 @@ TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3) << "one that is seen";
 }
 
-// As in the card of the quests: only what is done can be pressed.
-TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
+// As in the quest modal, where only finished quests have a button.
+TEST_F(FormNavigationTest, RowsWithoutControlsAreScrolledPast) {
     Read(R"({"card": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 380}, "children": {
                 "close": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "done": {"is": "button"}}},
              "quest": {"Element": {"height": 80}, "children": {"claim": {"is": "button"}}}})");
@@ -313,7 +314,7 @@ TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
     });
     Wait();
     ASSERT_GT(list.ScrollSize(), 300);
-    // Until the selection is elsewhere.
+    // Presses a key until the selection changes.
     const auto leave = [&](SDL_Scancode key) {
         const SceneObject* from = canvas->Selected();
         for (int i = 0; i < 10 && canvas->Selected() == from; ++i) {
@@ -336,8 +337,8 @@ TEST_F(FormNavigationTest, RowsThatCanOnlyBeReadAreScrolledPast) {
     EXPECT_NEAR(list.ScrollPosition(), list.ScrollSize(), 2);
 }
 
-// Two lists side by side, in each of which the keys remove rows.
-TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
+// Two lists side by side, in which the keys remove rows.
+TEST_F(FormNavigationTest, TheSelectionStaysInAListWhenRowsAreRemoved) {
     Read(R"({"lists": {"ScrollerFormNavigation": {}, "Row": {}, "children": {
                 "left": {"is": "list", "Element": {"grow": 1}}, "right": {"is": "list", "Element": {"grow": 1}}}},
              "test_row": {"is": "row", "children": {"open": {"is": "button"}, "remove": {"is": "button"}}}})");
@@ -371,7 +372,7 @@ TEST_F(FormNavigationTest, TheKeysStayInAListWhoseRowsGo) {
     }
 }
 
-TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
+TEST_F(FormNavigationTest, OnlyAnOpenDropdownGetsTheKeys) {
     OpenForm();
     SceneObject& object = canvas->Make("dropdown", &form->Owner());
     auto& dropdown = *object.GetComponent<Dropdown>();

@@ -16,7 +16,7 @@
 
 namespace warren {
 
-// A canvas with all that ships, worked by the events that a window would bring.
+// A canvas with all templates and art that ship, controlled by window events.
 struct Interface : testing::Test {
     ComponentTypes types;
     ObjectTemplates templates{types, "Element"};
@@ -31,7 +31,7 @@ struct Interface : testing::Test {
 
     Interface();
 
-    // Templates besides those that ship.
+    // Adds templates to those that ship.
     void Read(std::string_view json);
 
     void Open(Screen screen = {.width = 380, .height = 736}) {

@@ -72,7 +72,7 @@ struct KeyListenerTest : testing::Test {
     }
 };
 
-TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingGivesBack) {
+TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingRestoresThePrevious) {
     const DoorKeyListener& level = Open("level ", KeyListenerLayer::Base);
     EXPECT_EQ(level.actionSet, nullptr);
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
@@ -94,8 +94,8 @@ TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingGivesBack) {
     EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
 }
 
-// What it means there may lead out again.
-TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
+// In the new scene the same key might lead out again.
+TEST_F(KeyListenerTest, TheKeyThatOpenedASceneIsIgnoredThereForAMoment) {
     const auto wait = [this] {
         for (int frame = 0; frame < 60; ++frame)
             Frame();
@@ -105,7 +105,7 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     for (const SDL_Scancode key : {SDL_SCANCODE_K, SDL_SCANCODE_RETURN}) {
         wait();
         EXPECT_NE(Press(key), "");
-        for (int i = 0; i < 2; ++i) { // as the old scene goes, and as the new one comes
+        for (int i = 0; i < 2; ++i) { // when the old scene closes, and when the new one opens
             manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
             manager.DisableAllListeners();
         }
@@ -120,8 +120,8 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     }
 }
 
-// On a controller one button leads back through a menu and begins the level again.
-TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
+// On controllers, the same button closes a menu and restarts the level.
+TEST_F(KeyListenerTest, TheButtonThatClosedAMenuIsIgnoredInTheLevelForAMoment) {
     Open("level ", KeyListenerLayer::Base);
     Open("menu ", KeyListenerLayer::PulloutMenu);
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
@@ -132,7 +132,7 @@ TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
         Frame();
         return heard;
     };
-    for (int i = 0; i < 2; ++i) { // it is opened again at once
+    for (int i = 0; i < 2; ++i) { // the menu is opened again at once
         manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
         EXPECT_EQ(press(), "menu close ");
         manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
@@ -144,7 +144,7 @@ TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
     EXPECT_EQ(press(), "level close ");
 }
 
-TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {
+TEST_F(KeyListenerTest, ALayerClosedBeneathAnotherIsSkippedLater) {
     Open("menu ", KeyListenerLayer::PulloutMenu);
     Open("modal ", KeyListenerLayer::Modal);
     for (const int layer : {KeyListenerLayer::Base, KeyListenerLayer::PulloutMenu, KeyListenerLayer::PulloutActionSheet,
@@ -157,7 +157,7 @@ TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "menu open ");
 }
 
-TEST_F(KeyListenerTest, WhatComesAgainOverWhatCoveredItClosesOnce) {
+TEST_F(KeyListenerTest, ALayerReopenedOnTopClosesOnlyOnce) {
     for (const int layer :
          {KeyListenerLayer::Base, KeyListenerLayer::Modal, KeyListenerLayer::PulloutMenu, KeyListenerLayer::Modal})
         manager.SetActiveKeyListenerLayer(layer);
@@ -168,7 +168,7 @@ TEST_F(KeyListenerTest, WhatComesAgainOverWhatCoveredItClosesOnce) {
     EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
 }
 
-TEST_F(KeyListenerTest, APressHasOneTakerTopmostFirst) {
+TEST_F(KeyListenerTest, OnlyTheTopmostListenerHandlesAPress) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("scene ", KeyListenerLayer::Base);
     DoorKeyListener& popup = Open("popup ", KeyListenerLayer::Base);
@@ -179,7 +179,7 @@ TEST_F(KeyListenerTest, APressHasOneTakerTopmostFirst) {
     EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "scene open ");
 }
 
-TEST_F(KeyListenerTest, TheKeyThatOpenedOrClosedSomethingMeansNothingToWhatListensThen) {
+TEST_F(KeyListenerTest, AHeldKeyIsIgnoredByTheNextListener) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     Open("menu ", KeyListenerLayer::PulloutMenu);
     DoorKeyListener& sheet = Open("sheet ", KeyListenerLayer::PulloutActionSheet);
@@ -198,7 +198,7 @@ TEST_F(KeyListenerTest, TheKeyThatOpenedOrClosedSomethingMeansNothingToWhatListe
     EXPECT_EQ(Press(SDL_SCANCODE_ESCAPE), "menu close ");
 }
 
-TEST_F(KeyListenerTest, ATextFieldHasTheKeysThatWrite) {
+TEST_F(KeyListenerTest, ATextFieldGetsTheTypingKeys) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("", KeyListenerLayer::Base);
     PressedDevices::Set(SDL_SCANCODE_K, true);
@@ -214,7 +214,7 @@ TEST_F(KeyListenerTest, ATextFieldHasTheKeysThatWrite) {
     EXPECT_EQ(heard, "open ") << "the letter was written, not asked for";
 }
 
-TEST_F(KeyListenerTest, WhileAllAreSilencedNothingThatOpensListens) {
+TEST_F(KeyListenerTest, NewListenersStayDisabledWhileAllAreDisabled) {
     manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base);
     Open("scene ", KeyListenerLayer::Base);
     manager.DisableAllListeners();

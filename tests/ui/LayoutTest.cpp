@@ -7,14 +7,14 @@ namespace warren {
 namespace {
 
 struct LayoutTest : Interface {
-    // Of a child of the template "screen", as {x, y, width, height} on a canvas of 380 x 736.
+    // The rectangle of a child, on a canvas of 380 x 736 units.
     Rect PlaceOf(const SceneObject& screen, const char* path) {
         canvas->UpdateLayout();
         return TransformExtensions::FindRecursive(screen, path)->GetComponent<Element>()->RectOnCanvas();
     }
 };
 
-TEST_F(LayoutTest, PlacesAnElementInItsRoom) {
+TEST_F(LayoutTest, PlacesAnElementInItsParent) {
     Open();
     struct Case {
         const char* place;
@@ -40,7 +40,7 @@ TEST_F(LayoutTest, PlacesAnElementInItsRoom) {
     }
 }
 
-TEST_F(LayoutTest, RowsShareWhatIsLeftOrMissing) {
+TEST_F(LayoutTest, RowsDistributeSpareAndMissingSpace) {
     Read(R"({"screen": {
         "Element": {"width": 300, "height": 100, "x": "Left", "y": "Bottom", "padding": {"x": 10}},
         "Row": {"gap": 5},
@@ -61,7 +61,7 @@ TEST_F(LayoutTest, RowsShareWhatIsLeftOrMissing) {
     EXPECT_EQ(PlaceOf(screen, "c"), (Rect{65, 0, 225, 100}));
 }
 
-TEST_F(LayoutTest, TextDecidesHowHighAColumnIs) {
+TEST_F(LayoutTest, AColumnIsAsHighAsItsText) {
     Read(R"({"screen": {
         "Element": {"width": 200, "y": "Top"},
         "Column": {"gap": 10},
@@ -96,8 +96,8 @@ TEST_F(LayoutTest, ACardTooHighForTheScreenFolds) {
     EXPECT_EQ(PlaceOf(screen, "button").x, figure.XMax() + 20);
 }
 
-// What scrolls gives way, so that the button below it stays on the screen.
-TEST_F(LayoutTest, AListInACardTooHighForTheScreenGivesWay) {
+// Scrolling content shrinks, so that the button below it stays on the screen.
+TEST_F(LayoutTest, AListShrinksInACardTooHighForTheScreen) {
     Read(R"({"screen": {
         "Element": {"x": "Center", "y": "Center", "padding": {"y": 20}},
         "FoldingColumn": {"gap": 10, "width": 300},
@@ -121,8 +121,8 @@ TEST_F(LayoutTest, GridsFillRowsFromTheTop) {
     EXPECT_EQ(PlaceOf(screen, "d"), (Rect{0, 56, 30, 20}));
 }
 
-// What changes while it is away must be placed when it returns, though nothing above it changed meanwhile.
-TEST_F(LayoutTest, NoticesWhatChangedWhileItWasAway) {
+// A change to an inactive element must be laid out when the element returns, even if nothing above it has changed.
+TEST_F(LayoutTest, LaysOutChangesMadeWhileInactive) {
     Read(R"({"screen": {"children": {"page": {"children": {"card": {"Element": {"x": "Left", "width": 50}}}}}}})");
     Open();
     SceneObject& screen = canvas->Make("screen");
@@ -138,7 +138,7 @@ TEST_F(LayoutTest, NoticesWhatChangedWhileItWasAway) {
     EXPECT_EQ(PlaceOf(screen, "card").width, 90);
 }
 
-TEST_F(LayoutTest, WhatOnlyAdornsMakesRoomWhileAPhoneIsHeldSideways) {
+TEST_F(LayoutTest, DecorationsAreHiddenOnAPhoneHeldSideways) {
     Read(R"({"screen": {"Column": {}, "children": {"figure": {"SparedWhenLow": {}, "Element": {"height": 90}},
                                                    "field": {"Element": {"height": 40}}}}})");
     Open({.width = 844, .height = 390});

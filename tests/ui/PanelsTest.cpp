@@ -74,7 +74,7 @@ struct PanelsTest : WorkedInterface {
     }
 };
 
-TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
+TEST_F(PanelsTest, NestedPanelsCanBeUsedByKeys) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     EXPECT_EQ(SelectedName(), "delete");
@@ -108,12 +108,12 @@ TEST_F(PanelsTest, AModalOverASheetOverAPanelIsWorkedByKeys) {
     PressKey(SDL_SCANCODE_RETURN);
     Wait();
     PressKey(SDL_SCANCODE_SPACE);
-    PressKey(SDL_SCANCODE_SPACE); // before it has come all the way
+    PressKey(SDL_SCANCODE_SPACE); // before its animation has ended
     Wait();
     ExpectAllClosedAgain();
 }
 
-TEST_F(PanelsTest, WhatIsPressedWhileAModalLeavesReachesWhatIsBelow) {
+TEST_F(PanelsTest, InputDuringAClosingModalReachesWhatIsBehind) {
     OpenAll();
     Child<Button>(*panel, "delete").onClick.Clear();
     Child<Button>(*panel, "delete").onClick.AddForever([this] { heard += "delete "; });
@@ -140,7 +140,7 @@ TEST_F(PanelsTest, WhatIsPressedWhileAModalLeavesReachesWhatIsBelow) {
     EXPECT_EQ(heard, "next ") << "what comes next is what was meant";
 }
 
-TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
+TEST_F(PanelsTest, ASheetResetsItsLookForTheNextQuestion) {
     OpenAll();
     const Color usual = sheet->Text().GetColor();
     sheet->Configure({});
@@ -156,13 +156,13 @@ TEST_F(PanelsTest, TheNextQuestionOfASheetLooksLikeAnyOther) {
     sheet->Display();
     GraphicExtensions::AnimateColor(sheet->Text(), 1000, usual, Color{1, 0, 0, 1}, EaseFunction::Linear);
     sheet->Dismiss();
-    sheet->Configure({}); // while the one before slides out
+    sheet->Configure({}); // while the previous one is still closing
     sheet->Display();
     Wait();
     EXPECT_EQ(sheet->Text().GetColor(), usual);
 }
 
-TEST_F(PanelsTest, AndByAController) {
+TEST_F(PanelsTest, NestedPanelsCanBeUsedByAController) {
     OpenAll();
     PressButton(ControllerControl::DPadDown);
     for (int i = 0; i < 3; ++i) {
@@ -179,14 +179,14 @@ TEST_F(PanelsTest, AndByAController) {
     EXPECT_FALSE(sheet->Owner().IsActive());
 }
 
-TEST_F(PanelsTest, AndByTheMouse) {
+TEST_F(PanelsTest, NestedPanelsCanBeUsedByTheMouse) {
     OpenAll();
     ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
     Wait();
     EXPECT_EQ(SelectedName(), "nothing");
     ClickMouse(MiddleOf(sheet->PrimaryButton()));
     Wait();
-    ClickMouse({10, 10}); // beside it
+    ClickMouse({10, 10}); // beside the modal
     Wait();
     EXPECT_FALSE(modals->DisplayedModal());
     EXPECT_TRUE(sheet->Owner().IsActive());
@@ -198,7 +198,7 @@ TEST_F(PanelsTest, AndByTheMouse) {
     ExpectAllClosedAgain();
 }
 
-TEST_F(PanelsTest, AndByReturnAfterAClick) {
+TEST_F(PanelsTest, NestedPanelsCanBeUsedByReturnAfterAClick) {
     OpenAll();
     ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
     Wait();
@@ -209,11 +209,11 @@ TEST_F(PanelsTest, AndByReturnAfterAClick) {
     ExpectAllClosedAgain();
 }
 
-TEST_F(PanelsTest, AndByAFinger) {
+TEST_F(PanelsTest, NestedPanelsCanBeUsedByAFinger) {
     OpenAll();
     Tap(MiddleOf(Child<Button>(*panel, "delete")));
     Wait();
-    Tap(MiddleOf(Child<Button>(*panel, "delete"))); // under the sheet's backdrop
+    Tap(MiddleOf(Child<Button>(*panel, "delete"))); // covered by the sheet's backdrop
     Wait();
     EXPECT_FALSE(sheet->Owner().IsActive());
     EXPECT_EQ(heard, "ask ");
@@ -227,7 +227,7 @@ TEST_F(PanelsTest, AndByAFinger) {
     ExpectAllClosedAgain();
 }
 
-TEST_F(PanelsTest, ThePointerStandsOverWhatHasComeToTheFront) {
+TEST_F(PanelsTest, TheSelectionPointerStaysInFront) {
     OpenAll();
     const auto& layers = canvas->Owner().Children();
     panel->Owner().SetSiblingIndex(layers.size());
@@ -236,7 +236,7 @@ TEST_F(PanelsTest, ThePointerStandsOverWhatHasComeToTheFront) {
     EXPECT_EQ(layers.back()->name, "selection_pointer");
 }
 
-TEST_F(PanelsTest, WhatHasNoCloseButtonStays) {
+TEST_F(PanelsTest, AModalWithoutACloseButtonStaysOpen) {
     OpenAll();
     Modal& modal = modals->Create("modal");
     modal.SetCloseButtonEnabled(false);
@@ -253,7 +253,7 @@ TEST_F(PanelsTest, WhatHasNoCloseButtonStays) {
     EXPECT_EQ(modals->DisplayedModal(), &modal);
 }
 
-TEST_F(PanelsTest, ACardStaysInSightWhenThePhoneIsTurned) {
+TEST_F(PanelsTest, AModalFitsTheScreenWhenThePhoneIsRotated) {
     OpenAll();
     Modal& modal = modals->Create("modal");
     Element& card = *modal.GetComponent<Element>();
@@ -266,7 +266,7 @@ TEST_F(PanelsTest, ACardStaysInSightWhenThePhoneIsTurned) {
     EXPECT_LE(card.RectOnCanvas().YMax(), canvas->Root().Size().y);
 }
 
-TEST_F(PanelsTest, ModalsComeOneAfterTheOther) {
+TEST_F(PanelsTest, ModalsAreDisplayedOneAfterTheOther) {
     OpenAll();
     modals->onModalDisplayed.AddForever([this](const Modal& modal) { heard += "+" + modal.Owner().name; });
     modals->onModalDismissed.AddForever([this](const Modal& modal) { heard += "-" + modal.Owner().name; });
@@ -287,7 +287,7 @@ TEST_F(PanelsTest, ModalsComeOneAfterTheOther) {
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu) << "nobody else could close it";
 }
 
-TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
+TEST_F(PanelsTest, APanelEndsInTheLastRequestedState) {
     OpenAll();
     panel->Dismiss({.completion = [this] { heard += "gone "; }});
     Frame();
@@ -309,7 +309,7 @@ TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
     EXPECT_TRUE(canvas->SceneObjectHits({190, 700}).empty()) << "hidden, it keeps no touch from the level";
 }
 
-TEST_F(PanelsTest, AToastLeavesByItself) {
+TEST_F(PanelsTest, AToastDisappearsByItself) {
     OpenAll();
     canvas->Make("toast");
     ASSERT_TRUE(NotificationPanel::FindMainPanel(scene));
@@ -336,8 +336,8 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
-// On a phone held sideways a card is as high as the screen.
-TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
+// On a phone held sideways a modal is as high as the screen.
+TEST_F(PanelsTest, AToastDoesNotCoverTheTitleAndTheCloseButtonOfAModal) {
     Read(R"({"tall_modal": {"is": "modal", "Element": {"height": 480}}})");
     Open({.width = 667, .height = 375});
     auto& displayer = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
@@ -354,8 +354,8 @@ TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
     EXPECT_GE(place().x, 0);
 }
 
-// A wide one leaves no room beside it.
-TEST_F(PanelsTest, AToastLeavesTheTitleOfAFoldedCardFree) {
+// A wide modal leaves no space beside it.
+TEST_F(PanelsTest, AToastDoesNotCoverTheTitleOfAFoldedModal) {
     Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
     Open({.width = 667, .height = 375});
     auto& displayer = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
@@ -373,7 +373,7 @@ TEST_F(PanelsTest, AToastLeavesTheTitleOfAFoldedCardFree) {
     EXPECT_GT(place.y, modal.GetComponent<Element>()->RectOnCanvas().y);
 }
 
-TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
+TEST_F(PanelsTest, ABubbleStaysOnTheScreenAndDisappears) {
     OpenAll();
     const auto& button = *Child<Button>(*panel, "delete").GetComponent<Element>();
     for (const float y : {0.f, canvas->Root().Size().y / -2}) { // at the upper edge, and below it
@@ -392,7 +392,7 @@ TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
     }
 }
 
-TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {
+TEST_F(PanelsTest, ABusyObjectIgnoresInputUntilTheLastGuardEnds) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     {
@@ -408,11 +408,11 @@ TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {
     EXPECT_EQ(heard, "ask ");
 }
 
-TEST_F(PanelsTest, BusyOverAllGivesEverythingBackAlsoWhenItIsForgotten) {
+TEST_F(PanelsTest, AForgottenGuardOverAllRestoresInputAndSelection) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // of the game's time, which somebody may step faster than he lives
+    Wait(2); // game time; the limit of the guard is in real time
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");
@@ -439,7 +439,7 @@ TEST_F(PanelsTest, TheQuitBarAsksBeforeItQuits) {
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
     PressKey(SDL_SCANCODE_Q);
     Wait();
-    ClickMouse({190, 400}); // beside it
+    ClickMouse({190, 400}); // beside the options
     Wait();
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
     ClickMouse(MiddleOf(Child<Button>(bar, "quit_options")));

@@ -10,8 +10,8 @@
 namespace warren {
 namespace {
 
-// Writes down all that it hears.
-class Ear : public Component, public InputListener {
+// Records all events that it receives.
+class EventRecorder : public Component, public InputListener {
 public:
     std::string heard;
     bool wantsDrags = true;
@@ -42,25 +42,25 @@ struct PointerTest : Interface {
     static constexpr Vector2 Middle{190, 368};
 };
 
-TEST_F(PointerTest, TellsAPressInOrderToAllListenersOfAnObject) {
-    Ear& ear = canvas->Make<Ear>("surface");
-    Ear& other = ear.Owner().AddComponent<Ear>();
+TEST_F(PointerTest, AllListenersOfAnObjectGetAPressInOrder) {
+    EventRecorder& recorder = canvas->Make<EventRecorder>("surface");
+    EventRecorder& other = recorder.Owner().AddComponent<EventRecorder>();
     EXPECT_TRUE(Press(Middle));
     MoveMouse(Middle + Vector2{2, 0});
     MoveMouse(Middle + Vector2{30, 0});
     EXPECT_TRUE(Release(Middle + Vector2{40, 0}));
-    EXPECT_EQ(ear.heard, "enter down begin drag drag up click end ");
-    EXPECT_EQ(other.heard, ear.heard);
+    EXPECT_EQ(recorder.heard, "enter down begin drag drag up click end ");
+    EXPECT_EQ(other.heard, recorder.heard);
 
-    ear.heard.clear();
+    recorder.heard.clear();
     Press(Middle);
     Release({5, 5});
-    EXPECT_EQ(ear.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
+    EXPECT_EQ(recorder.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
 }
 
-TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
+TEST_F(PointerTest, DraggingAButtonScrollsTheListWithoutAClick) {
     Scroll& page = canvas->Make<Scroll>("page");
-    Ear& row = TransformExtensions::FindRecursive(page.Owner(), "top")->AddComponent<Ear>();
+    EventRecorder& row = TransformExtensions::FindRecursive(page.Owner(), "top")->AddComponent<EventRecorder>();
     row.wantsDrags = false;
     RunFrame();
     const Vector2 start = MiddleOf(row);
@@ -71,7 +71,7 @@ TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
     EXPECT_EQ(row.heard, "enter down up exit ");
     EXPECT_NEAR(page.ScrollPosition(), 40, 0.1);
 
-    // Thrown, it goes on, and comes to rest within its ends.
+    // After the release, the page continues to scroll, and stops within its limits.
     RunFrame();
     EXPECT_GT(page.ScrollPosition(), 45);
     for (int i = 0; i < 300; ++i)
@@ -83,9 +83,9 @@ TEST_F(PointerTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
     EXPECT_EQ(page.ScrollPosition(), 800);
 }
 
-TEST_F(PointerTest, WhatCoversABlocksB) {
-    Ear& below = canvas->Make<Ear>("surface");
-    Ear& above = canvas->Make<Ear>("surface");
+TEST_F(PointerTest, TheTopmostObjectGetsThePress) {
+    EventRecorder& below = canvas->Make<EventRecorder>("surface");
+    EventRecorder& above = canvas->Make<EventRecorder>("surface");
     Press(Middle);
     Release(Middle);
     EXPECT_EQ(below.heard, "");
@@ -96,13 +96,13 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     Press(Middle);
     EXPECT_EQ(below.heard, "enter down ");
 
-    // Turned and grown, it is touched where it is seen.
+    // A scaled element is touched where it is visible.
     above.GetComponent<Element>()->isTouchable = true;
     above.Owner().scale = {0.1f, 0.1f, 1};
     EXPECT_EQ(canvas->SceneObjectHits(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
 }
 
-TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
+TEST_F(PointerTest, AListenerMayDestroyItsOwnObject) {
     Button& button = canvas->Make<Button>("surface");
     int clicks = 0;
     button.onClick.AddForever([&] {
@@ -115,8 +115,8 @@ TEST_F(PointerTest, AListenerMayEndItsOwnObject) {
     EXPECT_EQ(clicks, 1);
 }
 
-// A strip of cards lies in a page that scrolls too: each takes the swipes that go its way.
-TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
+// A strip of cards in a page that scrolls, too: each takes the swipes in its own direction.
+TEST_F(PointerTest, AStripScrollsSidewaysAndItsPageVertically) {
     Read(R"({"feed": {"is": "scroll", "children": {"content": {"Column": {}, "children": {
                 "strip": {"is": "strip", "Element": {"height": 200}, "children": {"cards": {"Row": {}, "children": {
                     "a": {"is": "panel", "Element": {"width": 300}}, "b": {"is": "panel", "Element": {"width": 300}}}}}},
@@ -140,7 +140,7 @@ TEST_F(PointerTest, AStripMovesSidewaysAndLeavesTheRestToItsPage) {
     EXPECT_EQ(strip.ScrollPosition(), 50);
 }
 
-TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
+TEST_F(PointerTest, AFingerMayMissAButtonSlightly) {
     Read(R"({"card": {"is": "panel", "Element": {"width": 200, "height": 200}, "children": {
                 "ok": {"is": "button", "Element": {"x": "Center", "y": "Center", "width": 80, "height": 30}}}}})");
     Open();
@@ -161,38 +161,38 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     Release(MiddleOf(button) + Vector2{0, 22});
     EXPECT_EQ(clicks, 0) << "a mouse is exact";
 
-    Element& above = canvas->Make<Element>("card"); // up to the edge of the button
+    Element& above = canvas->Make<Element>("card"); // ends at the edge of the button
     above.EditPlace().y = AlignY::Bottom;
     above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
     RunFrame();
     EXPECT_EQ(tap(22), 0) << "that lies on another page";
 }
 
-// Who double-clicks a price hasn't read the question that opens, and would answer it with yes.
-TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
-    Ear& price = canvas->Make<Ear>("surface");
-    const auto clicks = [this](Ear& ear, Vector2 place) {
-        ear.heard.clear();
+// A player who double-clicks a price hasn't read the question that opens, and would confirm it by accident.
+TEST_F(PointerTest, ADoubleClickDoesNotTriggerWhatItOpened) {
+    EventRecorder& price = canvas->Make<EventRecorder>("surface");
+    const auto clicks = [this](EventRecorder& recorder, Vector2 place) {
+        recorder.heard.clear();
         Press(place);
         Release(place);
-        return ear.heard.find("click") != std::string::npos;
+        return recorder.heard.find("click") != std::string::npos;
     };
     EXPECT_TRUE(clicks(price, Middle));
     EXPECT_TRUE(clicks(price, Middle)) << "it is still there";
-    Ear& question = canvas->Make<Ear>("surface");
+    EventRecorder& question = canvas->Make<EventRecorder>("surface");
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle + Vector2{8, 3}));
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle)) << "impatient";
     RunFrame(0.4f);
     EXPECT_TRUE(clicks(question, Middle));
-    canvas->lastPress.Forget(); // it asks something else
+    canvas->lastPress.Forget(); // it does something else now
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle));
 }
 
-// There no page lies around the button, and the level behind it hears whatever isn't meant for it.
-TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
+// These buttons aren't on a page, and touches that miss them go to the level behind.
+TEST_F(PointerTest, AFingerMayMissAButtonOverALevelSlightly) {
     Read(
         R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,
                                                                            "margin": {"right": 66, "top": 12}}}}}})");
@@ -209,9 +209,8 @@ TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
     }
 }
 
-// A phone opens its keyboard for a field that is selected.
-TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
-    Ear& button = canvas->Make<Ear>("surface");
+TEST_F(PointerTest, AStrokeOverAButtonIsNoClick) {
+    EventRecorder& button = canvas->Make<EventRecorder>("surface");
     button.wantsDrags = false;
     RunFrame();
     for (const float way : {12.f, 60.f}) {
@@ -222,13 +221,14 @@ TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
     EXPECT_EQ(button.heard, "enter down up click exit enter down up exit ");
 }
 
-TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
+// Selecting a text field would open the phone's on-screen keyboard.
+TEST_F(PointerTest, ScrollingByATextFieldDoesNotSelectIt) {
     Read(R"({"form": {"is": "scroll", "children": {"content": {"Column": {}, "Element": {"height": 2000}, "children": {
                 "name": {"is": "text_field"}, "about": {"is": "text_area", "Element": {"height": 200}}}}}}})");
     Open();
     auto& form = canvas->Make<Scroll>("form");
     RunFrame();
-    const auto rest = [&] { // what was thrown goes on for a while
+    const auto rest = [&] { // the page continues to scroll for a while
         for (int i = 0; i < 300; ++i)
             RunFrame();
         form.SetScrollPosition(0);
@@ -250,8 +250,8 @@ TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
     }
 }
 
-// Its caption would hang there until the next touch.
-TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
+// Otherwise the button's caption would stay until the next touch.
+TEST_F(PointerTest, TouchingAButtonOnAPhoneDoesNotSelectIt) {
     Read(
         R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
     Open();
@@ -268,8 +268,8 @@ TEST_F(PointerTest, AButtonThatWasTouchedOnAPhoneIsLeftAsItWas) {
     Device::SelectionEnabled = before;
 }
 
-// On a low screen there is little else to take hold of.
-TEST_F(PointerTest, AFormIsDraggedByItsFields) {
+// On a low screen there is little else to drag.
+TEST_F(PointerTest, DraggingAFieldScrollsItsForm) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
                 "name": {"is": "text_field"}, "volume": {"is": "slider", "Slider": {"value": 1}},
                 "rest": {"Element": {"height": 900}}}}}}})");

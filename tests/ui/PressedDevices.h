@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Keys and a controller that a test presses, as events of the system.
+// Simulates a keyboard and a controller through system events.
 class PressedDevices {
 public:
     InputDevices devices;
@@ -29,7 +29,7 @@ public:
         SDL_PushEvent(&event);
     }
 
-    // For one frame.
+    // Presses a button of the controller for one frame.
     void Set(ControllerControl control) {
         if (!_controller) {
             _controller.emplace();
@@ -38,7 +38,7 @@ public:
         _controller->SetInput(control);
     }
 
-    // All that has happened since the last frame.
+    // Handles all events since the last frame.
     void BeginFrame() {
         if (_controller)
             _controller->Update();

@@ -1,4 +1,5 @@
-// Every template that ships, in every language and on screens of every shape: all can be read and hit.
+// Checks that everything in the templates that ship can be read and pressed, in every language and on screens of every
+// shape.
 
 #include "Interface.h"
 
@@ -25,7 +26,7 @@ constexpr Screen Phone = {.width = 380, .height = 736};
 
 struct Shape {
     Screen screen;
-    bool isPhone; // there letters are larger
+    bool isPhone; // phones have larger text
 };
 constexpr Shape Shapes[] = {{Phone, false},
                             {{.width = 390, .height = 844}, true},
@@ -34,14 +35,14 @@ constexpr Shape Shapes[] = {{Phone, false},
                             {{.width = 1280, .height = 720}, false},
                             {{.width = 2560, .height = 1080}, false}};
 
-// Tabs lie in another page, which takes some of their room.
+// Tabs are part of another page, which takes some of the space.
 constexpr std::pair<std::string_view, std::string_view> PageOfTab[] = {
     {"market_page", "items_page"},          {"my_items_page", "items_page"},    {"kingdom_page", "play_page"},
     {"community_page", "play_page"},        {"my_levels_page", "profile_page"}, {"player_items_page", "profile_page"},
     {"player_levels_page", "profile_page"}, {"followers_page", "profile_page"}, {"following_page", "profile_page"}};
 
 struct ReviewTest : Interface {
-    // Where the game puts it. A page has only the room that the menu leaves it.
+    // The object in which the game places the template; null for the canvas. Pages are placed in the menu.
     SceneObject* PlaceOf(std::string_view name) {
         if (!name.ends_with("_page"))
             return nullptr;
@@ -53,14 +54,14 @@ struct ReviewTest : Interface {
         if (tab == std::end(PageOfTab))
             return &place;
         SceneObject& page = canvas->Make(tab->second, &place);
-        if (SparedWhenLow::IsLow(*canvas)) { // as the game does
+        if (SparedWhenLow::IsLow(*canvas)) { // the game hides these, too
             const bool isProfile = tab->second == "profile_page";
             TransformExtensions::FindRecursive(isProfile ? page : menu, isProfile ? "stage" : "bar")->SetActive(false);
         }
         return &Child<Element>(*page.GetComponent<Element>(), "content").Owner();
     }
 
-    // What a new player sees: no rows, and what is said and offered instead.
+    // Shows the page as a new player sees it: without rows, but with the texts and buttons that replace them.
     static void Empty(SceneObject& page) {
         for (ScrollList* list : page.GetComponentsInChildren<ScrollList>(true))
             list->Show<CellView>("row", 0, [](CellView&, int) {});
@@ -77,7 +78,8 @@ struct ReviewTest : Interface {
         if (isEmpty)
             Empty(page);
         if (name == "pullout_menu" && Device::IsMobile())
-            Child<Element>(*page.GetComponent<Element>(), "quit_bar").Owner().SetActive(false); // as the game does
+            // The game hides it, too.
+            Child<Element>(*page.GetComponent<Element>(), "quit_bar").Owner().SetActive(false);
         RunFrame();
         if (name.ends_with("odal"))
             ModalDisplayer::FitToScreen(*page.GetComponent<Element>());
@@ -88,7 +90,7 @@ struct ReviewTest : Interface {
     }
 };
 
-TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
+TEST_F(ReviewTest, ShippedTemplatesHaveNoFlaws) {
     for (const auto& [screen, isPhone] : Shapes) {
         Device::MobileOverride = isPhone;
         Open(screen);
@@ -107,7 +109,7 @@ TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
     Device::MobileOverride = false;
 }
 
-TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
+TEST_F(ReviewTest, EveryButtonHasASound) {
     Open(Phone);
     for (const std::string& name : templates.Names()) {
         SceneObject& part = canvas->Make(name);
@@ -125,8 +127,8 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
     }
 }
 
-// Who plays level after level presses without looking.
-TEST_F(ReviewTest, AButtonAboveALevelStaysWhateverElseComesAndGoes) {
+// Players often press these buttons without looking, level after level.
+TEST_F(ReviewTest, ButtonsAboveALevelNeverMove) {
     const std::pair<const char*, std::vector<const char*>> bars[] = {{"kingdom_play_hud", {"skip"}},
                                                                      {"validation_hud", {"hint"}}};
     for (const Shape& shape : Shapes) {
@@ -159,7 +161,7 @@ TEST_F(ReviewTest, AButtonAboveALevelStaysWhateverElseComesAndGoes) {
 
 struct BadTemplate {
     std::string_view json;
-    std::string_view flaw; // empty when there is none
+    std::string_view flaw; // the expected flaw; empty if there is none
 };
 
 class BadTemplateTest : public ReviewTest, public testing::WithParamInterface<BadTemplate> {};

@@ -1,4 +1,4 @@
-// A small screen from its template to the window, worked as a player works it.
+// Tests a small screen as a whole: from its template to the picture, with a player's clicks.
 
 #include "GraphicsDriver.h"
 #include "Interface.h"

@@ -62,14 +62,14 @@ TEST_F(ScrollListTest, ARowWithAMinimumGrowsWithItsText) {
     EXPECT_EQ(list->PositionOf(1), 40);
 }
 
-TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
+TEST_F(ScrollListTest, OnlyVisibleRowsAreCreated) {
     Show(10'000);
     EXPECT_EQ(binds, 0) << "rows come with the next layout";
     RunFrame();
     EXPECT_EQ(binds, 11);
     EXPECT_EQ(list->ScrollSize(), 10'000 * 40 - 400);
 
-    // Up and down once, so that all that grows has grown.
+    // Scrolls down and up once, so that all buffers have reached their final size.
     DrawList pictures;
     const auto scroll = [&](float step) {
         for (int frame = 0; frame < 100; ++frame) {
@@ -88,7 +88,7 @@ TEST_F(ScrollListTest, TenThousandRowsCostWhatTenCost) {
     EXPECT_EQ(list->FirstVisibleIndex(), 42);
 }
 
-TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
+TEST_F(ScrollListTest, JumpsToARow) {
     Show(1000);
     list->JumpTo(500, 0.5f);
     RunFrame();
@@ -100,7 +100,7 @@ TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
     const Rect whole = list->GetComponent<Element>()->RectOnCanvas();
     EXPECT_FLOAT_EQ(row.YMax(), whole.y + whole.height / 2);
 
-    // A shorter list pulls the position with it.
+    // A shorter list limits the scroll position.
     Show(12);
     RunFrame();
     EXPECT_EQ(list->ScrollPosition(), 80);
@@ -109,7 +109,7 @@ TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
     EXPECT_TRUE(list->VisibleCells().empty());
 }
 
-TEST_F(ScrollListTest, RevealsARowThatIsNewInThisFrame) {
+TEST_F(ScrollListTest, RevealsARowAddedInThisFrame) {
     Show(10);
     RunFrame();
     Show(20);
@@ -120,7 +120,7 @@ TEST_F(ScrollListTest, RevealsARowThatIsNewInThisFrame) {
     EXPECT_FLOAT_EQ(list->ScrollPosition(), list->ScrollSize());
 }
 
-TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
+TEST_F(ScrollListTest, ReusedRowsAreDeactivatedAndActivated) {
     Show(3);
     RunFrame();
     NumberRow& first = *static_cast<NumberRow*>(list->CellAt(0));
@@ -133,8 +133,8 @@ TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
     EXPECT_EQ(first.appearances, 2);
 }
 
-// Opening a row takes a frame; then the list measures again.
-TEST_F(ScrollListTest, RowsOpen) {
+// A row expands in the next frame. Then the list updates its heights.
+TEST_F(ScrollListTest, RowsCanBeExpanded) {
     using Row = ExpandableCell<int>;
     struct Page final : ScrollListDelegate, Row::Delegate {
         int open = -1;

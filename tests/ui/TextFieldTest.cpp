@@ -16,7 +16,7 @@ struct TextFieldTest : Interface {
     std::vector<std::string> changes;
     std::vector<std::string> ends;
 
-    // The clipboard belongs to a window.
+    // The clipboard needs a window.
     std::unique_ptr<Window> window;
 
     void OpenWindow() {
@@ -54,7 +54,7 @@ struct TextFieldTest : Interface {
     std::string Shown() const { return Child<Label>(*field, "text").Shown(); }
 };
 
-TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
+TEST_F(TextFieldTest, TypedTextReachesOnlyTheField) {
     Make(R"({"maxLength": 6})");
     EXPECT_TRUE(Type("häs"));
     EXPECT_TRUE(Key(SDLK_s));
@@ -77,7 +77,7 @@ TEST_F(TextFieldTest, WritesWhatIsTypedAndNothingElseHearsIt) {
     EXPECT_FALSE(Type("x"));
 }
 
-TEST_F(TextFieldTest, MovesByCharactersAsPeopleSeeThem) {
+TEST_F(TextFieldTest, TheCaretMovesByVisibleCharacters) {
     Make();
     Type("a👨‍👩‍👧é");
     Key(SDLK_BACKSPACE);
@@ -100,7 +100,7 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     Type("x");
     EXPECT_EQ(field->Text(), "x");
 
-    constexpr SDL_Keycode Em = 0x43C; // on the key that has the V elsewhere
+    constexpr SDL_Keycode Em = 0x43C; // a Cyrillic character, on the key that has the V on Latin keyboards
     Key(Em, KMOD_LCTRL, SDL_SCANCODE_V);
     Type("м");
     EXPECT_EQ(field->Text(), "xtwo") << "it comes with the shortcut";
@@ -109,8 +109,8 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     SDL_SetClipboardText("");
 }
 
-// Whoever comes to a name writes his own in its place, however he came; his next click corrects a letter.
-TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
+// The first typed text replaces the old one, no matter how the field was selected. The next click sets the caret.
+TEST_F(TextFieldTest, TypingReplacesTheOldTextOfASelectedField) {
     Make(R"({"text": "New realm"})");
     const Rect frame = field->GetComponent<Element>()->RectOnCanvas();
     const auto comeAgain = [&](auto come) {
@@ -138,7 +138,7 @@ TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
               "New realmMeadow");
 }
 
-TEST_F(TextFieldTest, AMessageTakesNothingOfWhatIsBeingWritten) {
+TEST_F(TextFieldTest, TypingContinuesAfterAModal) {
     Make();
     Type("Home ");
     auto& messages = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
@@ -151,7 +151,7 @@ TEST_F(TextFieldTest, AMessageTakesNothingOfWhatIsBeingWritten) {
     EXPECT_EQ(field->Text(), "Home sweet home");
 }
 
-TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {
+TEST_F(TextFieldTest, ShowsUnconfirmedTextWithoutStoringIt) {
     Make();
     Type("ab");
     Key(SDLK_LEFT);
@@ -179,15 +179,15 @@ TEST_F(TextFieldTest, HidesPasswordsAndKeepsThemFromTheClipboard) {
     SDL_free(text);
 }
 
-TEST_F(TextFieldTest, AReadOnlyFieldStaysAsItIs) {
+TEST_F(TextFieldTest, AReadOnlyFieldCannotBeChanged) {
     Make(R"({"isReadOnly": true, "text": "link"})");
     EXPECT_TRUE(Type("x"));
     Key(SDLK_BACKSPACE);
     EXPECT_EQ(field->Text(), "link");
 }
 
-// The caret is always in sight, and a click finds its place again.
-TEST_F(TextFieldTest, ALongTextSlides) {
+// The caret is always visible, and a click finds the right position.
+TEST_F(TextFieldTest, ALongTextScrollsWithTheCaret) {
     Make();
     Type("a text that is much longer than its field");
     RunFrame();
@@ -202,7 +202,7 @@ TEST_F(TextFieldTest, ALongTextSlides) {
     EXPECT_GT(field->Text().find('|'), 10u);
 }
 
-TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
+TEST_F(TextFieldTest, SeveralLinesCanBeEdited) {
     Read(R"({"area": {"is": "text_area", "Element": {"width": 160, "height": 80}}})");
     Open();
     field = &canvas->Make<TextField>("area");
@@ -222,7 +222,7 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     Type("\n\nthen much more than there is room for, and averyveryverylongwordwithoutanyend in it");
     RunFrame();
 
-    // Every line can be clicked, the caret is in sight, and nothing has shrunk.
+    // Every line can be clicked, the caret is visible, and the text hasn't shrunk.
     DrawList list;
     canvas->Draw(list);
     EXPECT_EQ(Child<Label>(*field, "text").ShrunkTo(), 1);
@@ -242,7 +242,7 @@ TEST_F(TextFieldTest, SeveralLinesAreWrittenAsOneSeesThem) {
     EXPECT_EQ(field->Text().substr(0, 6), "one|!\n");
     EXPECT_FALSE(Key(SDLK_TAB));
 
-    // A message was in the way, say.
+    // A message may have taken the selection for a moment.
     const std::string written = field->Text();
     canvas->Select(nullptr);
     canvas->Select(&field->Owner());

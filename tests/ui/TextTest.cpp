@@ -15,7 +15,7 @@ namespace {
 
 struct TextTest : Interface {};
 
-TEST_F(TextTest, NamesAreShownAndNeverRead) {
+TEST_F(TextTest, TagsInNamesAreShownAsText) {
     Read(R"({"offer": {"is": "text", "Label": {"term": "Store/BUY_PRODUCT", "isRich": true}}})");
     Open();
     Label& label = canvas->Make<Label>("offer");
@@ -31,7 +31,7 @@ TEST_F(TextTest, NamesAreShownAndNeverRead) {
     EXPECT_EQ(label.Shown(), "<b>x</b>");
 }
 
-TEST_F(TextTest, FollowsTheLanguageAndIsShortenedWhereThereIsNoRoom) {
+TEST_F(TextTest, TextFollowsTheLanguageAndIsShortenedToFit) {
     Read(
         R"({"word": {"is": "text", "Label": {"term": "Items/Pickup/KEY", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
     Open();
@@ -47,7 +47,7 @@ TEST_F(TextTest, FollowsTheLanguageAndIsShortenedWhereThereIsNoRoom) {
     EXPECT_EQ(label.ShrunkTo(), 1);
 }
 
-TEST_F(TextTest, OpensOnlyLinksThatAreSafe) {
+TEST_F(TextTest, OpensOnlySafeLinks) {
     Read(R"({"links": {"is": "text", "Label": {"align": "Left"}, "Element": {"width": 300, "height": 30},
                       "TextLinkClickHandler": {"linkUrls": [{"id": "terms", "url": "https://warren.example/terms"}]}}})");
     Open();
@@ -95,7 +95,7 @@ TEST_F(TextTest, EasesAlphaByFrames) {
     EXPECT_EQ(ends, 3);
 }
 
-TEST_F(TextTest, BarsKeepTheirContentClearOfTheNotch) {
+TEST_F(TextTest, BarsKeepTheirContentOutOfTheNotch) {
     Read(R"({"bar": {"NavBarSafeArea": {}, "Element": {"y": "Top", "height": 50}},
              "page": {"SafeArea": {}}})");
     Open({.width = 760, .height = 1472});
@@ -118,8 +118,8 @@ TEST_F(TextTest, BarsKeepTheirContentClearOfTheNotch) {
     EXPECT_EQ(bar.GetComponent<Element>()->Size().y, 50);
 }
 
-// Held sideways, a phone has it at the left, where the menu comes from.
-TEST_F(TextTest, TheMenuKeepsItsPagesClearOfTheNotch) {
+// On a phone held sideways the notch is at the left, where the menu comes from.
+TEST_F(TextTest, TheMenuKeepsItsPagesOutOfTheNotch) {
     Open({.width = 844, .height = 390});
     auto& simulator = canvas->Root().Owner().AddComponent<DeviceSimulator>();
     SceneObject& menu = canvas->Make("pullout_menu");

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// An interface that is worked by any device, through events of the system.
+// An interface that tests can control with any device, through system events.
 struct WorkedInterface : Interface {
     PressedDevices pressed;
     KeyListenerManager* keys = &scene.Create("app").AddComponent<KeyListenerManager>();
@@ -21,7 +21,7 @@ struct WorkedInterface : Interface {
         pressed.BeginFrame();
         RunFrame(seconds);
     }
-    // Until everything that moves has arrived.
+    // Runs frames until all animations have ended.
     void Wait(float seconds = 0.5f) {
         for (float passed = 0; passed < seconds; passed += 1.f / 60)
             Frame();
@@ -41,7 +41,7 @@ struct WorkedInterface : Interface {
     void ClickMouse(Vector2 position) {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             SDL_Event event;
-            SDL_zero(event); // all of it: braces clear only its first member
+            SDL_zero(event); // clears all of it; braces would clear only its first member
             event.type = type;
             const int x = static_cast<int>(position.x * canvas->PixelsPerUnit());
             const int y = static_cast<int>((canvas->Root().Size().y - position.y) * canvas->PixelsPerUnit());

@@ -14,15 +14,15 @@ class MediatedAdProvider;
 
 namespace AdDisplayHelper {
 
-// Shows a video, after which the player gets the product; the location says where it was offered. There is neither a
-// success nor a failure when he leaves before its end.
+// Shows a video advertisement, and then gives the product to the player. `location` names the place where it was
+// offered. If the player leaves before the end, the result has neither a success nor a failure.
 //
 //     if (app.Ads().kingdomLevelSkipVideoProvider.HasAdReady())
 //         ... co_await WatchAd(app, app.Ads().kingdomLevelSkipVideoProvider, productId, "UseHintModal")
 Task<RequestResult<InventoryRewards>> WatchAd(App& app, MediatedAdProvider& provider, std::string productId,
                                               std::string location);
 
-// Only that: whoever calls settles with the backend what it was worth. The next one is made ready.
+// Only shows the advertisement: the caller must tell the backend about the reward. Also loads the next one.
 Task<ShownAd> Show(MediatedAdProvider& provider, std::string requestedId, std::string location);
 
 } // namespace AdDisplayHelper

@@ -9,14 +9,14 @@ namespace warren {
 
 class Canvas;
 
-// Where players can meet advertisements. The game has no network for them: only developers see something, which says
-// that it is a test.
+// The places in the game where players can watch advertisements. The game contains no advertising network: development
+// builds show a placeholder, all others nothing.
 struct AdProviders {
     AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority);
 
-    MediatedAdProvider interstitialProvider;          // pays for further plays
-    MediatedAdProvider kingdomLevelSkipVideoProvider; // pays for skipping a level
-    MediatedAdProvider notificationGemsVideoProvider; // pays with a few gems
+    MediatedAdProvider interstitialProvider;          // allows further plays
+    MediatedAdProvider kingdomLevelSkipVideoProvider; // allows the player to skip a level
+    MediatedAdProvider notificationGemsVideoProvider; // gives a few gems
 
     void LoadAds();
 };

@@ -6,7 +6,8 @@ namespace warren {
 
 class Canvas;
 
-// For developers: a sign that stands where an advertisement would. It leaves by itself, or earlier when it is closed.
+// A placeholder for an advertisement, in development builds. It closes by itself after 5 seconds, or earlier if the
+// player closes it.
 class TestAdProvider final : public IAdProvider {
 public:
     explicit TestAdProvider(Canvas& canvas) : _canvas(canvas) {}

@@ -57,7 +57,7 @@ Task<const SpriteAtlas*> BundledArt::TakePictures(BundledAsset asset) {
         co_return nullptr;
     }
     pictures->path = "bundles/" + asset.name.substr(0, asset.name.rfind('.'));
-    // The sides of a figure ask at the same time.
+    // Another view of the same character may have loaded the same sprites meanwhile.
     const SpriteAtlas* already = _media.Sprites().GetSpriteAtlas(pictures->path);
     co_return already ? already : &_media.Sprites().Add(std::move(*pictures));
 }
@@ -89,7 +89,7 @@ Task<bool> BundledArt::FetchEffect(std::string name, std::function<void(const st
     co_return effect.has_value();
 }
 
-// The particles of an effect may come with it.
+// Adds the particles of an effect, if the bundle contains them.
 void BundledArt::TakeParticles(const BundledAsset& asset, const std::string& name) const {
     const std::string* json = asset.bundle->Find("particles/" + FileOf(name));
     if (!json || _media.Particles().Find(name))
@@ -110,13 +110,13 @@ Task<bool> BundledArt::Update(const std::string& url, const std::string& backupU
         bundles->cdnBackupURL = backupUrl;
     }
     const bool isComplete = co_await bundles->UpdateAll(true) || co_await bundles->UpdateAll(false);
-    if (!self.expired() && !std::exchange(_hasFigures, true))
-        co_await TakeFigures();
+    if (!self.expired() && !std::exchange(_hasLoadedRigs, true))
+        co_await LoadRigs();
     co_return isComplete;
 }
 
-// Their pictures come first.
-Task<bool> BundledArt::TakeFigures() {
+// Loads sprites first, because the characters need them.
+Task<bool> BundledArt::LoadRigs() {
     const std::weak_ptr<BundledArt> self = _self;
     const std::vector<BundledAsset> assets = _bundles->BaseAssets();
     for (const BundledAsset& asset : assets) {
@@ -125,12 +125,12 @@ Task<bool> BundledArt::TakeFigures() {
     }
     for (const BundledAsset& asset : assets) {
         if (!self.expired() && asset.name.ends_with(FigureEnding))
-            TakeFigure(asset);
+            LoadRig(asset);
     }
     co_return true;
 }
 
-void BundledArt::TakeFigure(const BundledAsset& asset) const {
+void BundledArt::LoadRig(const BundledAsset& asset) const {
     const std::string name = asset.name.substr(0, asset.name.size() - FigureEnding.size());
     if (Result<RigData> figure = RigData::Parse(name, asset.Text(), _media.Sprites()))
         _media.ReplaceRig(std::move(*figure));

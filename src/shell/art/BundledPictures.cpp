@@ -26,7 +26,7 @@ struct PictureList {
 };
 
 constexpr int SheetSize = 2048;
-constexpr int Gap = 4; // so that no picture shows at the rim of another, however small they are drawn
+constexpr int Gap = 4; // keeps neighbouring sprites from showing at the edges, even if they are drawn very small
 
 void Copy(const Image& picture, Image& sheet, const IntRect& place) {
     for (int y = 0; y < picture.height; ++y) {

@@ -7,13 +7,13 @@ namespace warren {
 
 struct BundledAsset;
 
-// The pictures of a skin as a bundle has them, `rabbit_sunny_Atlas.json`:
+// Reads the sprites of a skin from a bundle. Format of `rabbit_sunny_Atlas.json`:
 //
 //     {"pixelsPerTile": 128,
 //      "pictures": {"front_hat": {"file": "front_hat.png", "pivot": [62, 94]}}}
 //
-// A pivot counts pixels from the upper left corner. All lie on one texture. It takes a while, so it is done beside the
-// game.
+// The pivot is in pixels from the upper left corner. All sprites are placed on one texture. Slow, so call it on a
+// worker thread.
 Result<SpriteAtlas> ReadBundledPictures(const BundledAsset& asset);
 
 } // namespace warren

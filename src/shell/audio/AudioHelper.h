@@ -11,20 +11,20 @@
 
 namespace warren {
 
-// The volumes as the player sets them, and the small sounds of the interface.
+// Sets the volumes that the player has chosen, and plays the sounds of the interface.
 class AudioHelper final : public Component {
 public:
-    // Once, before anything else.
+    // Call this once, before anything else.
     void Use(SoundOutput& sound) { _sound = &sound; }
 
-    // From 0 to 1.
+    // Volumes from 0 to 1, as on the player's slider.
     void SetMusicVolume(float volume);
     void SetSoundFXVolume(float volume);
-    // Ears hear ratios: each step of the slider is to change as much as the one before.
+    // Converts a slider's position to a volume, so that each step sounds like the same change.
     static float VolumeForLinearScale(float volume);
 
-    // Plays a clip once a frame at most, however many rows or coins ask for it. `alterPitch` varies it a little. The
-    // completion runs when the sound has ended, and never for one that isn't played.
+    // Plays a clip at most once per frame, even if many rows or coins request it. `alterPitch` varies its pitch a
+    // little. `completion` runs when the sound has ended, and never if it isn't played.
     void PlayUISoundEffect(std::string_view clip, bool alterPitch = true, std::function<void()> completion = {});
 
     void LateUpdate() override { _playedThisFrame.clear(); }

@@ -9,14 +9,14 @@ namespace warren {
 class Scene;
 class SoundOutput;
 
-// Which music is heard where.
+// Chooses the music for each scene.
 namespace ZBPMusicProvider {
 
-// For whoever has just come to that scene: one music for all lobbies and one for the market, in the kingdom one for
-// each level pack, and among the levels of other players any of the theme. Elsewhere what plays goes on.
+// Plays the music of the scene that has just opened: one piece for all lobbies, one for the market, one for each level
+// pack of the kingdom, and a random one of the theme for levels of other players. Other scenes keep the current music.
 void PlayDefaultMusic(SoundOutput& sound, const Scene& scene, std::string_view sceneName);
 
-// One that plays already goes on.
+// Does nothing if a piece of this theme is already playing.
 void PlayRandomThemedMusic(SoundOutput& sound, Theme theme);
 
 } // namespace ZBPMusicProvider

@@ -56,14 +56,15 @@ void Curtain::Draw(DrawList& list, Vector2 center, float aspect, Color sea, Colo
         return;
     const float farthestCorner = std::hypot(std::abs(center.x) + aspect, std::abs(center.y) + 1);
     const float closed = std::min(1 - _openness, 1.f);
-    const float radius = (1 - closed * closed) * farthestCorner; // slow while much is seen, and quick while little is
+    // Slow while the hole is large, fast while it is small.
+    const float radius = (1 - closed * closed) * farthestCorner;
     const float crest = std::min(0.012f, 0.1f * radius);
     const float swell = 4 * crest;
     const Color spray = ColorExtensions::With(foam, {}, {}, {}, 0.5f);
     DrawRing(list, center, radius, radius + crest / 2, spray);
     DrawRing(list, center, radius + crest / 2, radius + crest, foam);
     DrawRing(list, center, radius + crest, radius + swell, Mix(sea, foam, 0.4f));
-    // The polygon's sides lie nearer than its corners.
+    // The sides of a polygon are nearer to the centre than its corners, so the outer radius is a little larger.
     DrawRing(list, center, radius + swell, 1.1f * farthestCorner, sea);
 }
 

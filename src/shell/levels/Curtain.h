@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The sea around a level, which covers it but for a round hole. That opens around the rabbit when a level begins and
+// Covers the screen with the sea, except for a round hole. The hole opens around the rabbit when a level begins, and
 // closes around it at the end.
 class Curtain {
 public:
@@ -16,16 +16,16 @@ public:
     bool IsOpening() const { return _isOpen && _openness < 1; }
     bool IsClosed() const { return !_isOpen && _openness <= 0; }
 
-    // Whether it closed in this frame.
+    // Returns true if it has closed in this frame.
     bool Advance(float seconds);
 
-    // In a view whose upper edge is 1 and whose middle is 0.
+    // `center` is in a view whose middle is 0 and whose upper edge is 1.
     void Draw(DrawList& list, Vector2 center, float aspect, Color sea, Color foam) const;
 
 private:
     bool _isOpen = false;
-    float _openness = 0; // from 0 to 1
-    float _delay = 0;    // in seconds, before it closes
+    float _openness = 0; // from 0 (closed) to 1 (open)
+    float _delay = 0;    // seconds before it closes
 };
 
 } // namespace warren

@@ -68,7 +68,7 @@ void GameplayScene::DelayedReset(FixedSteps delay) {
     _waitingReset = BehaviourExtensions::InFixedUpdates(*this, delay, [this] { OnRoundRestarted(); });
 }
 
-// What follows a round, like the dance of the winner, goes on under a message.
+// After the round's end, a message doesn't pause the level, so that the rabbit's victory dance continues.
 bool GameplayScene::IsHeld() const {
     if (IsPulloutMenuDisplayed())
         return isGameplayPauseAllowed;

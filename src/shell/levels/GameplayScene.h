@@ -12,18 +12,18 @@ namespace warren {
 
 class LevelMessages;
 
-// Where a level is played: it shows the level, holds it still while the menu is open, and says what becomes of a round
-// that has ended. The menu, the level and its scene go together.
+// Base class of the scenes in which a level is played. It shows the level, pauses it while the menu is open, and
+// handles the end of a round. It has both the menu and the level.
 //
-// Whoever overrides a hook that isn't empty here calls it first.
+// Overrides must call the base class first, unless the hook is empty here.
 class GameplayScene : public PulloutMenuScene, public ISceneReadyProvider {
 public:
-    bool isGameplayPauseAllowed = true; // by the menu
+    bool isGameplayPauseAllowed = true; // whether the menu pauses the level
 
     LevelPlay& Play() const { return *_play; }
     GameplayManager& Manager() const { return _play->Game().Manager(); }
     LevelMessages& Messages() const;
-    // Null before there is one.
+    // Null until a level is loaded.
     const std::shared_ptr<const Level>& GetLevel() const { return _level; }
     std::string LevelId() const { return _level ? _level->id : std::string(); }
 
@@ -31,31 +31,31 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    void Update() override { HoldOrLetGoOn(); }
-    void FixedUpdate() override { HoldOrLetGoOn(); }
+    void Update() override { UpdatePause(); }
+    void FixedUpdate() override { UpdatePause(); }
 
     void BeginAgain() { OnRoundRestarted(); }
 
 protected:
-    // Whether the level stands still: while the menu or a question lies over it, or an answer is awaited that the
-    // player can't go on without. This is asked before each tick, so that nobody who opens something has to let the
-    // level go on afterwards.
+    // Whether the level is paused: while the menu or a modal covers it, or while the player must wait for a response.
+    // Checked before each tick, so that no code needs to resume the level.
     virtual bool IsHeld() const;
 
-    // The level begins again, and the guide shows how that round was won.
+    // Restarts the level, and lets the guide show how the recorded round was won.
     virtual void BeginHint(const Replay& solution);
-    // Behind the curtain, until `Play().Reveal()`. The result says why it can't be played.
+    // Loads a level behind the curtain, which opens with `Play().Reveal()`. Returns an error if the level can't be
+    // played.
     [[nodiscard]] std::optional<Failure> LoadLevel(std::shared_ptr<const Level> level, FoundItems found);
-    // Anything else that begins the level again takes the place of this.
+    // Restarts the level after the delay, unless it is restarted earlier.
     void DelayedReset(FixedSteps delay);
 
     void OnPulloutMenuDismissed() override;
 
-    virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // the player's
-    virtual void OnEnvironmentSetUpComplete() {}                 // also each time the level begins again
-    virtual void OnEnvironmentSpawnComplete() {}                 // from now on the rabbit takes moves
+    virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // the player's rabbit
+    virtual void OnEnvironmentSetUpComplete() {}                 // also after each restart
+    virtual void OnEnvironmentSpawnComplete() {}                 // the rabbit accepts moves from now on
     virtual void OnRoundStart() {}
-    // Calls the hook for the result.
+    // Calls the hook for the kind of result.
     virtual void OnRoundEnded(const RoundResult& result);
     virtual void OnRoundWon() {}
     virtual void OnRoundSkipped() {}
@@ -64,7 +64,7 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
-    void HoldOrLetGoOn() { _play->SetPaused(IsHeld()); }
+    void UpdatePause() { _play->SetPaused(IsHeld()); }
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// The keys of the buttons beside a level. Each means the same in every scene: K leads back, N leads on. What leads out
-// of a level has a second key, for players who want the first one for a move.
+// The keys for the buttons beside a level. Each means the same in every scene: K leads back, N leads to the next level.
+// Actions that leave the level have a second key, in case the player uses the first one for moving.
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm",

@@ -12,25 +12,27 @@ namespace warren {
 
 namespace {
 
-// In units of the interface.
-constexpr float Size = 54; // of a tile's picture, of which a coin fills two thirds
+// Lengths are in canvas units.
+constexpr float Size = 54; // of a tile's sprite; a coin fills two thirds of it
 constexpr float Spacing = 38;
 constexpr float Left = 33;
 constexpr float Top = 32;
-constexpr float TopUpright = 113; // under the buttons and the marks of the pack: at the top, phones have their clock
+// On an upright screen, the row is below the buttons and the progress of the level pack, because phones have their
+// clock at the top.
+constexpr float TopUpright = 113;
 
-constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
+constexpr float HeldSeconds = 0.42f; // until the coin in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
-constexpr float CoinsOnTray = 3; // for which it is drawn
+constexpr float CoinsOnTray = 3; // number of coins for which the sprite was drawn
 
 constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
 
-// Up first and then aside, never over the edge of the screen.
+// Moves a coin up first and then sideways, so that it never leaves the screen.
 Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) {
     const float eased = progress * progress * (3 - 2 * progress);
     const float rest = 1 - eased;

@@ -9,43 +9,44 @@ namespace warren {
 
 class SpriteCache;
 
-// How much of a level's gold is found: a row of coins on the left, near the screen's upper edge. Each coin flies there
-// as soon as the rabbit has held it up.
+// Shows how much of a level's gold has been found: a row of coins in the upper left corner. Each coin flies there after
+// the rabbit has held it up.
 class GoldFoundHUD {
 public:
     explicit GoldFoundHUD(const SpriteCache& sprites);
 
-    // So many are there, and so many of them were found before.
+    // Starts with `count` coins, of which `foundCount` were found in earlier rounds.
     void Reset(size_t count, size_t foundCount);
 
-    // The next one is found.
+    // Adds the next coin that was found.
     void Fill();
-    // Where the rabbit holds up what it finds, in the row's view: the middle of the screen is 0, its upper edge 1.
+    // Sets where the rabbit holds up a coin. The middle of the screen is 0, its upper edge 1.
     void HoldAt(Vector2 place);
-    // The rabbit has gone.
+    // Lets the coins fly at once, because the rabbit is gone.
     void LetGo();
-    // What stood above it on an upright screen has gone.
+    // Moves the row up on an upright screen, because the buttons above it have disappeared.
     void Rise() { _rises = true; }
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
-    // The room is what nothing covers of the screen, and a unit that of the buttons, in the row's view.
+    // `room` is the part of the screen that nothing covers, and `unit` the size of a canvas unit; both in the view of
+    // the coins.
     void Draw(DrawList& list, Rect room, float unit) const;
 
 private:
     struct Coin {
         Vector2 from;
-        float seconds = 0; // since it left the rabbit
+        float seconds = 0; // since it has left the rabbit; negative while the rabbit holds it
     };
 
     float TopIn(Rect room) const;
 
     const Sprite* _coin;
-    const Sprite* _slot; // what waits for one
-    const Sprite* _tray; // on which they lie
+    const Sprite* _slot; // the place of a coin that isn't found yet
+    const Sprite* _tray; // the background of the row
     size_t _count = 0;
     bool _rises = false;
-    float _risen = 0; // to 1
+    float _risen = 0; // how far the row has moved up, from 0 to 1
     std::vector<Coin> _filled;
 };
 

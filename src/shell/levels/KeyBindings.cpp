@@ -25,7 +25,7 @@ Key KeyOf(const PlayerAction& action) {
     return PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None);
 }
 
-// As they are now.
+// The actions with their current keys.
 template<class ActionSet> std::vector<PlayerAction> ActionsOf() {
     ActionSet set;
     std::vector<PlayerAction> actions;
@@ -62,7 +62,7 @@ Key Of(std::string_view actionName) {
     return KeyOf(*std::ranges::find(actions, actionName, &PlayerAction::name));
 }
 
-// Those of the function row belong to the window.
+// The function keys are used by the window.
 bool MayBeChosen(Key key) {
     constexpr int F1 = 58;
     constexpr int F12 = 69;

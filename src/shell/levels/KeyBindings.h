@@ -9,26 +9,26 @@ namespace warren {
 
 class GameplayActionSet;
 
-// The keys that the player has chosen for what he does in a level, kept with the settings of his device. The arrows
-// always move, and keys that lead through menus stay what they are.
+// The keys that the player has chosen for actions in levels. They are stored with the settings of the device. Arrow
+// keys always move, and keys for menus can't be changed.
 namespace KeyBindings {
 
 // The names of all actions for which a key can be chosen.
 std::vector<std::string_view> Actions();
 
-// That of the action, chosen or not.
+// The key of the action, whether chosen or default.
 Key Of(std::string_view actionName);
 
 bool MayBeChosen(Key key);
 
-// What had that key gets the one that the action gives up. A button that has another keeps to that: who still presses
-// the old one wants to move, and not to leave the level.
+// Chooses a key for an action. An action that had this key gets the previous key of `actionName`. A button that has a
+// second key keeps only that, so that a player who presses the old key by habit doesn't leave the level.
 void Choose(std::string_view actionName, Key key);
-void Forget();
+void Forget(); // resets all keys to their defaults
 
-// In place of the action's first key. One that is now wanted elsewhere leaves it.
+// Replaces the action's first key by the chosen one. Removes keys that are chosen for other actions.
 void ApplyTo(PlayerAction& action);
-// Which may have been changed before.
+// The same for all actions of the set, whose keys may have been changed by an earlier call.
 void ApplyTo(GameplayActionSet& actions);
 
 } // namespace KeyBindings

@@ -48,7 +48,7 @@ bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
     }
 }
 
-// Who asks once more goes on by himself.
+// If the hint is already being shown, lets the player continue from there.
 void LevelFilePlay::AskForHint() {
     GameplayManager& manager = Game().Manager();
     if (manager.hintModule.IsActive()) {
@@ -64,7 +64,7 @@ void LevelFilePlay::AskForHint() {
     _play.EndRound(EndResult::Restart);
 }
 
-// With the guide, if he was asked for; the round may have been lost meanwhile.
+// Restarts with the hint if one was requested. The round may also have been lost meanwhile.
 void LevelFilePlay::BeginAgain() {
     if (const std::optional<Replay> hint = std::exchange(_hint, {}))
         _play.BeginHint(*hint);
@@ -83,7 +83,7 @@ void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
                                             [this] { BeginAgain(); });
 }
 
-// A level that can't be played is left out.
+// Begins the first playable level from `index` on.
 std::optional<Failure> LevelFilePlay::BeginLevel(size_t index) {
     std::optional<Failure> failure = Failure{"there are no levels"};
     for (size_t tried = 0; tried < _files.size(); ++tried, ++index) {

@@ -9,13 +9,13 @@
 
 namespace warren {
 
-// Plays level files one after the other, without a backend or a menu: a door for those who make levels. R begins the
-// level again, H shows the round that is stored with it.
+// Plays level files one after the other, without a backend or a menu. Meant for level designers. R restarts the level,
+// H shows the winning round that is stored with it.
 class LevelFilePlay final : public Layer {
 public:
     static Result<std::unique_ptr<LevelFilePlay>> Open(Program& program, std::vector<std::filesystem::path> files);
 
-    // The file that is played, from 0; it begins again after the last.
+    // Index of the current file. Starts again at 0 after the last one.
     size_t FileIndex() const { return _index; }
     LevelGame& Game() { return _play.Game(); }
 
@@ -36,7 +36,7 @@ private:
     std::vector<std::filesystem::path> _files;
     size_t _index = 0;
     LevelPlay _play;
-    std::optional<Replay> _hint; // shown in the next round
+    std::optional<Replay> _hint; // shown after the next restart
 };
 
 } // namespace warren

@@ -42,8 +42,8 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     _stage.Camera().onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _game.Manager().onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
-    _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
-    _playerBack = _program.OnResume().Add([this] { StopOrGoOn(); });
+    _playerLeft = _program.OnPause().Add([this] { PauseOrResume(); });
+    _playerBack = _program.OnResume().Add([this] { PauseOrResume(); });
     _stage.GetView().GetComponent<FirstHints>()->isNew = [](std::string_view term) {
         Preferences stored;
         return UserPreferences(stored).RememberHint(term);
@@ -81,21 +81,21 @@ void LevelPlay::Reveal() {
     if (!HasLevel())
         return;
     _curtain.Open();
-    StopOrGoOn();
+    PauseOrResume();
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
     if (std::exchange(_isPaused, isPaused) != isPaused)
-        StopOrGoOn();
+        PauseOrResume();
 }
 
-// Nobody sees what comes for the rabbit while its player is in another window.
-bool LevelPlay::StandsStill() const {
+// Pauses while the player uses another window, too, because the rabbit could be destroyed meanwhile.
+bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }
 
-void LevelPlay::StopOrGoOn() {
-    if (StandsStill())
+void LevelPlay::PauseOrResume() {
+    if (IsPaused())
         _game.Manager().Pause();
     else if (!_curtain.IsClosed())
         _game.Manager().Resume();
@@ -123,7 +123,7 @@ void LevelPlay::BeginHint(const Replay& solution) {
 }
 
 void LevelPlay::ShowTimeScale(bool isSlow) {
-    constexpr float SlowTimeSaturation = -25; // it may last as long as the level: all keeps its colour
+    constexpr float SlowTimeSaturation = -25; // slight, because slow time may last as long as the level
     constexpr float SlowTimeFadeSeconds = 0.5f;
     _stage.Camera().FadeColorSaturation(isSlow ? SlowTimeSaturation : 0, SlowTimeFadeSeconds);
     _program.Sound().Play(isSlow ? "slow_time_start" : "slow_time_stop", {.group = SoundGroup::UI});
@@ -169,11 +169,11 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
 }
 
 void LevelPlay::FitScreen(float aspect) {
-    constexpr float LeastTextSize = 14; // in units of the buttons
+    constexpr float LeastTextSize = 14; // in canvas units
     const Screen screen = _program.GetWindow().GetScreen();
     ZBCamera& camera = _stage.Camera();
     LevelSight::FitCamera(camera, _game.Environment().Definition(), screen, aspect);
-    // A level that is dragged while it is zoomed out keeps up with the finger.
+    // When the player drags a zoomed-out level, it moves as fast as the finger.
     _game.Controls().pixelsPerUnit =
         static_cast<int>(static_cast<float>(screen.height) / (ZBCamera::ZoomOutScale * camera.tilesHeight));
     _stage.GetView().GetComponent<LevelMessages>()->leastTextPixels = LeastTextSize * Canvas::PixelsPerUnitOn(screen);
@@ -193,7 +193,8 @@ void LevelPlay::Arrange(float seconds) {
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
-    const bool isHeld = StandsStill() && !_curtain.IsOpening(); // else a menu opened early would leave it dark
+    // An opening curtain continues, or a menu that opens early would leave the screen dark.
+    const bool isHeld = IsPaused() && !_curtain.IsOpening();
     if (!isHeld && _curtain.Advance(seconds))
         onCurtainClosed.Raise();
 }
@@ -216,7 +217,7 @@ void LevelPlay::CloseCurtain(float delay) {
     if (HasLevel())
         _curtain.Close(delay);
     else
-        _curtain.CloseAtOnce(); // no frame would move it
+        _curtain.CloseAtOnce(); // without a level, no frame would move it
 }
 
 Color LevelPlay::CurtainColor() const {
@@ -251,7 +252,7 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
                 Canvas::PixelsPerUnitOn(device) * scale);
     renderer.Draw(_overlay, screen);
 
-    constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
+    constexpr Vector2 RabbitsFace = {0, 0.25f}; // relative to its feet
     _overlay.Clear();
     _curtain.Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), aspect, CurtainColor(),
                   EnvironmentBackground::FoamColor(_game.Manager().gameState->level->theme));

@@ -20,54 +20,54 @@ namespace warren {
 class Program;
 struct Item;
 
-// What a player has found in a level in earlier rounds, as bits.
+// What a player has found in a level in earlier rounds, as bit masks.
 struct FoundItems {
     uint32_t goldMask = 0;
     uint32_t gemMask = 0;
 };
 
-// A level as its player has it: with the coins that are found in it, and a curtain that opens around the rabbit at the
-// beginning and closes around it after a win. Whoever plays it says when it begins again, which takes no curtain.
+// Shows and controls a level for the player, with the coins found in it, and a curtain that opens at the beginning and
+// closes after a win. The owner decides when to restart the level, which doesn't use the curtain.
 class LevelPlay final : public Layer {
 public:
     Event<const RoundResult&> onRoundEnded;
-    // And stays so until a level begins.
+    // The curtain stays closed until a level begins.
     Event<> onCurtainClosed;
 
-    // Behind `front`, or over all other layers.
+    // The layer is behind `front`, or in front of all others if that is null.
     explicit LevelPlay(Program& program, const Layer* front = nullptr);
     ~LevelPlay() override;
 
     LevelGame& Game() { return _game; }
     const LevelStage& Stage() const { return _stage; }
 
-    // Behind the curtain, where it waits for `Reveal`.
+    // Loads a level behind the curtain. It waits there for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
     void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain.IsClosed(); }
-    // Which is the sea around the land.
+    // The same colour as the sea around the level.
     Color CurtainColor() const;
-    // Everything stands still, the curtain too. Whoever shows the level says so anew before each tick.
+    // Pauses the level and the curtain. The owner calls this before each tick.
     void SetPaused(bool isPaused);
-    // Ignored if the round is over. `onRoundEnded` follows.
+    // Does nothing if the round is over. Otherwise raises `onRoundEnded`.
     void EndRound(EndResult result);
-    // The same level once more, at once.
+    // Restarts the level at once.
     void BeginAgain();
-    // Once more, and the guide shows how that round was won.
+    // Restarts the level, and lets the guide show how the recorded round was won.
     void BeginHint(const Replay& solution);
-    // The time between a loss and the next round. The destroyer may be null.
+    // The time between a loss and the next round. `destroyer` may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
-    // What somebody's rabbit wears.
+    // The outfit of any player's rabbit.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
-    // What the rabbit wears from now on.
+    // Changes the outfit of the player's rabbit.
     void SetOutfit(const LevelView::Outfit& outfit);
     void SetFound(FoundItems found) { _found = found; }
-    // What is played from the next beginning on, instead of the player's moves; null for those.
+    // Plays this instead of the player's moves, beginning with the next restart. Null: the player moves.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
-    // Where a place of the level is seen: the middle is 0, the upper edge 1.
+    // Converts a position in the level to one on the screen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
 
     void ReadDevices(const InputDevices& devices) override;
@@ -75,8 +75,8 @@ public:
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 
 private:
-    bool StandsStill() const;
-    void StopOrGoOn();
+    bool IsPaused() const;
+    void PauseOrResume();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// The land, which is often smaller than the grid, with a little of the sea around it.
+// The area of the land, which is often smaller than the grid, with a small margin of sea.
 Rect RoomOf(const LevelDefinition& level) {
     constexpr Vector2 Sea = {0.25f, 0.5f};
     const CoordinateBounds& bounds = level.Bounds();
@@ -27,7 +27,7 @@ LevelSight LevelSight::Of(Vector2 room, const Screen& screen, float aspect) {
     constexpr float Columns = 2 * std::numbers::pi_v<float>;
     constexpr float MostRows = 12;
     constexpr float MostColumns = 14;
-    constexpr float Wall = 1; // rises above the northern row
+    constexpr float Wall = 1; // height of the walls in the northern row
     constexpr float CoveredUpright = 0.16f;
     const bool isUpright = Device::IsPortrait(screen);
     const float covered = isUpright ? CoveredUpright : 0;

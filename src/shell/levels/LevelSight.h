@@ -8,13 +8,14 @@ namespace warren {
 class LevelDefinition;
 class ZBCamera;
 
-// How much of a level is seen.
+// How much of a level is visible.
 struct LevelSight {
-    float rows = 10;   // of tiles on the screen
-    float covered = 0; // a share of its height: by the buttons above, and by the level's name below
+    float rows = 10; // height of the screen in tiles
+    // Fraction of the height that is covered by buttons at the top, and by the level's name at the bottom.
+    float covered = 0;
 
-    // All of the level if it isn't too large. `room` is its size with what is seen around it, in tiles; `aspect` the
-    // picture's width by its height.
+    // Shows the whole level if it isn't too large. `room` is the size of the level and its margin, in tiles; `aspect`
+    // is the width of the picture divided by its height.
     static LevelSight Of(Vector2 room, const Screen& screen, float aspect);
 
     static void FitCamera(ZBCamera& camera, const LevelDefinition& level, const Screen& screen, float aspect);

@@ -31,7 +31,7 @@ RequestFailureInfo InvalidLink() {
                                        RequestError::Code::Cancelled);
 }
 
-// For the log, which players send with their bug reports: whoever has a gift code has the gift.
+// Shortens a link for the log. Players send the log with bug reports, and anyone who knows a gift code can redeem it.
 std::string WithoutGiftCode(const std::string& link) {
     for (const std::string_view place : {"redeemCode/", "/g/"}) {
         if (const size_t start = link.find(place); start != link.npos)
@@ -53,15 +53,15 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
     return failure;
 }
 
-// Another link may lead away, and what is found there isn't gone.
-Routine GoWith(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
+// Closes the message that a level is gone when the scene ends, because another link may have opened an existing level.
+Routine CloseWithScene(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
     while (scene && modal)
         co_await NextFrame();
     if (modal)
         displayer.Dismiss(*modal);
 }
 
-// The next part of a path, which then begins behind it.
+// Removes the next part of a path, including its separator, and returns it.
 std::string TakePart(std::string_view& path) {
     const size_t end = std::min(path.find_first_of("/?#"), path.size());
     std::string part(path.substr(0, end));
@@ -111,7 +111,7 @@ void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
 Task<bool> DeepLinks::Follow(std::string uri) {
     const Ref<SceneTransitioner> game = &_app.Transitioner();
     const Failure failure = co_await HandleDeepLinkURI(uri);
-    if (!game) // it was closed meanwhile
+    if (!game) // the game was closed meanwhile
         co_return false;
     lastDeepLinkReceived.clear();
     if (failure)
@@ -136,10 +136,11 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     std::string place = TakePart(path);
     std::string argument = TakePart(path);
     if (isElsewhere && place == "redeemCode")
-        co_return OnOtherServer(server); // whoever hears of the code has the gift
+        // Not sent to the wrong server, because anyone who knows the code can redeem it.
+        co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
-        co_return OnOtherServer(server); // there is news there, not here
-    // One server may have several names, so it is asked for the level.
+        co_return OnOtherServer(server); // the news are on the other server
+    // Doesn't compare addresses, because a server may have several: asks this server for the level first.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())
         failure = OnOtherServer(server);
@@ -163,7 +164,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
     }
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await navigator.PlaySharedLevel(argument)).failure;
-    // "warren://admin/StoreManagerScene": the screens of those who look after the game. They ask others to log in.
+    // "warren://admin/StoreManagerScene" opens a screen for administrators. It asks other players to log in.
     if (place == "admin" && argument.ends_with("ManagerScene")) {
         const auto leave = co_await _app.Transitioner().AskToLeave();
         if (!leave || _app.Transitioner().TransitionToScene(argument))
@@ -198,7 +199,7 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     Modal& modal = displayer.Create("LevelRemovedModal");
     const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
     if (covered)
-        displayer.StartRoutine(GoWith(covered, displayer, &modal));
+        displayer.StartRoutine(CloseWithScene(covered, displayer, &modal));
     modal.onActionButtonPressed.AddForever([&displayer] { displayer.DismissModal(); });
     displayer.DisplayModal(modal);
 }

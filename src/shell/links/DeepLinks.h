@@ -11,37 +11,37 @@ namespace warren {
 
 class App;
 
-// Links that lead into the game: "warren://play/TOKEN?server=ADDRESS" and its like, and the pages of servers that stand
-// for them.
+// Opens links that lead into the game: "warren://play/TOKEN?server=ADDRESS" and similar, and web pages of servers that
+// mean the same.
 class DeepLinks {
 public:
     explicit DeepLinks(App& app) : _app(app) {}
 
-    using Failure = std::optional<RequestFailureInfo>; // none for a success
+    using Failure = std::optional<RequestFailureInfo>; // empty if it succeeded
 
-    // Whatever opened it: followed at once, or after the login.
+    // Called for each link from outside. Follows it at once, or after the login.
     void OnDeepLinkActivated(const std::string& uri);
 
-    // The last one that came and hasn't led anywhere yet.
+    // The last link that hasn't been followed yet.
     std::string lastDeepLinkReceived;
 
-    // Waits for the login when there is none, which counts as a success.
+    // Before the login it only stores the link, which counts as success.
     Task<Failure> HandleDeepLinkURI(std::string uri);
 
-    // Gives what the code is good for, and says what it was.
+    // Redeems the code, and shows the player what it contained.
     Task<Failure> RedeemGiftCode(std::string giftCode);
 
-    // True when the player is on his way to the level; otherwise he has been told why not.
+    // Returns true if the level opens. Otherwise the player has been told why not.
     Task<bool> PlaySharedLevel(std::string sharingToken, std::string filter = {});
 
-    // Tells the player why a link leads nowhere.
+    // Shows the player why a link can't be followed.
     void OnDeepLinkFailure(const RequestFailureInfo& failure);
 
-    // "https://HOST/l/TOKEN" is "warren://play/TOKEN", with the server unless it is the one that is joined; what is no
-    // page of the game stays as it is.
+    // Converts "https://HOST/l/TOKEN" to "warren://play/TOKEN". Adds the server unless the game has joined it. Returns
+    // other links unchanged.
     static std::string ConvertWebLinkToDeepLink(std::string_view link);
 
-    // The address of the one that the link means; empty when it means any.
+    // The server that the link belongs to; empty if it works on any.
     static std::string ServerOf(std::string_view link);
 
 private:

@@ -20,7 +20,7 @@ std::filesystem::path File() {
     return DataFolder::Path().parent_path() / "applications" / "warren.desktop";
 }
 
-// The desktop undoes two layers: that of all its texts, and within it that of an argument in quotes.
+// Escapes an argument twice: for the quotes around it, and for the text values of desktop entries.
 std::string Quoted(const std::string& argument) {
     std::string text = "\"";
     for (const char letter : argument) {
@@ -36,7 +36,7 @@ std::string Quoted(const std::string& argument) {
     return text + "\"";
 }
 
-// Desktops look up who opens a link in a list that this program makes; some make it themselves.
+// Updates the list in which desktops look up the program for a link. Some desktops do this themselves.
 void UpdateDatabase(std::string folder) {
     std::string name = "update-desktop-database";
     char* const arguments[] = {name.data(), folder.data(), nullptr};

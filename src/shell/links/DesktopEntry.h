@@ -6,17 +6,16 @@
 
 namespace warren {
 
-// Makes the game known to the player's desktop: it stands among his programs, and links into the game open it, also
-// while it doesn't run.
+// Registers the game with the desktop: it appears among the installed programs, and links into the game start it.
 namespace DesktopEntry {
 
-// Starts this program with those arguments from now on. Written only when something has changed.
+// Sets the command that starts the game: this program with these arguments. Writes the entry only if it has changed.
 void Register(const std::vector<std::string>& arguments);
 
-// The value that it gives to an option now; empty without an entry.
+// The current value of an option in the entry; empty if there is no entry.
 std::string ValueOf(const std::string& option);
 
-// What the entry says.
+// The contents of the entry.
 std::string TextFor(const std::filesystem::path& program, const std::vector<std::string>& arguments);
 
 } // namespace DesktopEntry

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Hears while the game runs what later starts hand over.
+// Receives links from later starts of the game while this one runs.
 class ForwardedLinks final : public Component {
 public:
     void ListenTo(const SingleInstance& game, std::function<void(const std::string& link)> onLink) {

@@ -18,15 +18,15 @@ void Copy(const std::string& address, const Component& button) {
     DisplayUIMessage(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
-// Whoever serves for the others plays at an address that is his alone.
-std::string ServerForFriends() {
+// If the server runs on this machine, returns an address that others can reach.
+std::string ReachableServer() {
     return OwnMachine::ReachableAddress(ServerContext::Instance().url);
 }
 
-// The game's own page, or else where this player plays with others.
-std::string PlaceToMeet() {
+// The game's website; if there is none, the page of the server that the player has joined.
+std::string InvitationAddress() {
     const std::string& website = AppConfig::Instance().url.website;
-    return website.empty() && !IsAlone() ? ServerForFriends() + "/join" : website;
+    return website.empty() && !IsAlone() ? ReachableServer() + "/join" : website;
 }
 
 } // namespace
@@ -36,7 +36,7 @@ bool IsAlone() {
 }
 
 bool IsPossible() {
-    return !PlaceToMeet().empty();
+    return !InvitationAddress().empty();
 }
 
 bool IsPossibleTo(const Level& level) {
@@ -44,11 +44,11 @@ bool IsPossibleTo(const Level& level) {
 }
 
 void CopyLink(const Component& button) {
-    Copy(PlaceToMeet(), button);
+    Copy(InvitationAddress(), button);
 }
 
 void CopyLevelLink(const std::string& sharingToken, const Component& button) {
-    Copy(ServerForFriends() + "/l/" + sharingToken, button);
+    Copy(ReachableServer() + "/l/" + sharingToken, button);
 }
 
 } // namespace warren::Invitation

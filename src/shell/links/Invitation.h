@@ -7,22 +7,22 @@ class Component;
 struct Level;
 } // namespace warren
 
-// Friends are invited with an address: where the game is to be had, where one plays together, or that of a level.
+// Creates links with which players invite their friends: to the game's website, to this server, or to a level.
 namespace warren::Invitation {
 
-// On a backend that is the player's own, which can't be reached from elsewhere.
+// Whether the game uses its own backend, which other players can't reach.
 bool IsAlone();
 
-// Whether there is one to invite to.
+// Whether there is an address to invite friends to.
 bool IsPossible();
 
-// Whether the level can be opened elsewhere.
+// Whether other players can open the level.
 bool IsPossibleTo(const Level& level);
 
-// The player finds the address in his clipboard, and is told so at the button that he pressed.
+// Copies the address to the clipboard, and says so at the button.
 void CopyLink(const Component& button);
 
-// Of a published level: it opens in the browser of whoever gets it, or in the game.
+// The same for a published level. The link opens in a browser or in the game.
 void CopyLevelLink(const std::string& sharingToken, const Component& button);
 
 } // namespace warren::Invitation

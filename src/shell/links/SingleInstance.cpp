@@ -21,7 +21,8 @@ namespace {
 
 constexpr size_t LongestLink = 4096;
 
-// A socket has a short name: in a folder with a very long one, links are not handed over.
+// The address of the socket. Its length is limited, so links can't be forwarded if the data folder has a very long
+// path.
 class SocketName {
 public:
     SocketName() {
@@ -61,7 +62,7 @@ SingleInstance::SingleInstance() {
     if (_lock < 0 || !name.IsUsable())
         return;
     _socket = OpenSocket();
-    unlink(name.Path()); // of a game that didn't end by itself
+    unlink(name.Path()); // left by a game that crashed
     if (bind(_socket, name.Get(), SocketName::Size) != 0)
         Logger::Warn("RunningGame", std::string("Links can't be handed over: ") + std::strerror(errno));
 }
@@ -75,7 +76,7 @@ SingleInstance::~SingleInstance() {
         close(_lock);
 }
 
-// The first may have begun a moment ago.
+// Tries for up to a second, because the first game may have started a moment ago.
 void SingleInstance::HandOver(const std::string& link) const {
     constexpr int Attempts = 20;
     const SocketName name;

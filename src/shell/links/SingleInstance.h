@@ -5,8 +5,7 @@
 
 namespace warren {
 
-// Only one game at a time uses a player's data. Whoever is first keeps it while he lives; a later start gives him its
-// link and ends.
+// Makes sure that only one game uses a player's data. A later start forwards its link to the first game, and ends.
 class SingleInstance {
 public:
     SingleInstance();
@@ -14,13 +13,13 @@ public:
     SingleInstance& operator=(const SingleInstance&) = delete;
     ~SingleInstance();
 
-    // Whether nobody else was. So is everybody where the data folder can't be used.
+    // Whether no other game was running. Also true if the data folder can't be used.
     bool IsFirst() const { return _isFirst; }
 
-    // To the one who was. An empty link only shows his window.
+    // Sends a link to the running game. If it is empty, the game only shows its window.
     void HandOver(const std::string& link) const;
 
-    // What a later start has handed over, if any did since the last call.
+    // Returns a link that a later start has sent, or nothing if there is none.
     std::optional<std::string> TakeLink() const;
 
 private:

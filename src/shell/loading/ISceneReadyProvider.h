@@ -2,7 +2,7 @@
 
 namespace warren {
 
-// A component by which a scene says how far it has come in getting ready. It stays hidden until all of them say 1.
+// A component that tells how far a scene has loaded. The scene stays hidden until all of these return 1.
 class ISceneReadyProvider {
 public:
     virtual ~ISceneReadyProvider() = default;

@@ -18,11 +18,11 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.3f;
-constexpr RealSeconds SecondsToLift = 0.05f; // an empty screen: the next scene begins just as dark
-constexpr float ShareOfLoading = 0.75f;      // of the bar; the rest is the scene's getting ready
+constexpr RealSeconds SecondsToLift = 0.05f; // for a plain screen: the next scene begins with the same colour
+constexpr float ShareOfLoading = 0.75f;      // part of the bar; the rest shows how far the new scene is
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
-constexpr int FramesToSettle = 2; // the first ones of a scene are slow
+constexpr int FramesToSettle = 2; // the first frames of a scene are slow
 
 } // namespace
 
@@ -65,7 +65,7 @@ Task<SceneTransitioner::Leave> SceneTransitioner::AskToLeave() {
     if (!_leave.expired() || !keepInScene)
         co_return GiveLeave();
     const auto ask = [this] {
-        TaskSource<Result<Leave>> response; // goes with the question
+        TaskSource<Result<Leave>> response; // destroyed with the question
         const std::function<void()> go = [this, response]() mutable { response.Complete(GiveLeave()); };
         if (!keepInScene({}, go))
             go();
@@ -112,7 +112,7 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
         onReady(GetScene());
 }
 
-// A time-out hands over to whoever is responsible, and never comes back from here.
+// After a time-out, the callback resets the transition, which also stops this routine.
 Routine SceneTransitioner::WaitForSceneReadyRoutine() {
     float elapsed = 0;
     for (;;) {
@@ -132,8 +132,8 @@ Routine SceneTransitioner::WaitForSceneReadyRoutine() {
     }
 }
 
-// The old scene may have opened something until its last moment: what has the keys goes with it. What the game itself
-// says stays, and needs them.
+// Removes the key layers of the old scene, because it may have opened something until the end. Modals of the game
+// itself outlive the scene, so they get the keys again.
 void SceneTransitioner::Build(const std::string& sceneName) {
     _sceneName = sceneName;
     GetScene().ReplaceWith([this, &build = _scenes.at(sceneName)](Scene& scene) {
@@ -170,7 +170,7 @@ void SceneTransitioner::CancelTransition() {
 TransitionScreen& SceneTransitioner::GetTransitionScreen() {
     if (!_screen) {
         _screen = &_interface->FrontCanvas().Make<TransitionScreen>("transition_screen");
-        _screen->Owner().SetSiblingIndex(0); // under the messages of the system
+        _screen->Owner().SetSiblingIndex(0); // behind the game's own modals
         _screen->SetAlpha(0);
         if (_coverColor)
             _screen->SetColor(*_coverColor);

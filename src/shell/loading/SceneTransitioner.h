@@ -16,7 +16,7 @@ namespace warren {
 
 class Interface;
 
-// The way from one scene to another: one at a time, behind the loading screen.
+// Replaces one scene by another behind the loading screen. Only one transition at a time.
 //
 //     transitioner.AddScene<ShopScene>("ShopScene");
 //     transitioner.TransitionToScene("ShopScene", [item](Scene& scene) { scene.Find<ShopScene>()->Offer(item); });
@@ -25,23 +25,25 @@ public:
     using SceneCallback = std::function<void(Scene&)>;
     using SceneTransitionerLoadEvent = Event<const std::string& /*from*/, const std::string& /*to*/>;
 
-    RealSeconds timeoutInSeconds = 30; // for the new scene to become ready
-    int sceneLoadCount = 0;            // accepted transitions since the start of the program
+    RealSeconds timeoutInSeconds = 30; // time for the new scene to become ready
+    int sceneLoadCount = 0;            // transitions since the start of the program
 
-    Event<const std::string&> onSceneWillTransition; // while the old scene is still there
+    Event<const std::string&> onSceneWillTransition; // raised while the old scene still exists
     SceneTransitionerLoadEvent onSceneDidLoad;
-    SceneTransitionerLoadEvent onSceneDidTransition; // once the new scene has what it was opened with
+    SceneTransitionerLoadEvent onSceneDidTransition; // raised after `onLoad` has configured the new scene
 
-    // Must end the transition with Reset; it may begin another.
+    // Must end the transition by calling Reset(). It may then begin another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
-    std::string transitionTimeoutFallbackSceneName; // waited for as long as it takes
+    std::string transitionTimeoutFallbackSceneName; // the only scene without a time limit
 
-    // For a scene in which something could be lost, as long as it is there. True keeps the player for now: he is asked,
-    // and `leave` takes him where he wanted to go. Without a name that isn't known yet, or is out of the game.
+    // Set by a scene in which work could be lost, as long as it exists. Returns true if the player must be asked first;
+    // `leave` then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if
+    // the player quits.
     std::function<bool(const std::string& toSceneName, std::function<void()> leave)> keepInScene;
 
-    // Asks at once, before anything is fetched for where he goes, or done that can't be taken back. Null when he stays;
-    // as long as somebody holds it, he isn't asked again.
+    // Asks the player whether to leave the scene. Call this before fetching data for the next scene, or doing something
+    // that can't be undone. Returns null if the player stays. While the caller keeps the result, the player isn't asked
+    // again.
     //
     //     const auto leave = co_await transitioner.AskToLeave();
     //     if (!leave)
@@ -49,34 +51,34 @@ public:
     using Leave = std::shared_ptr<const void>;
     Task<Leave> AskToLeave();
 
-    // Once, before anything else.
+    // Call this once, before anything else.
     void Use(Interface& interface) { _interface = &interface; }
 
     void AddScene(std::string name, SceneCallback build) { _scenes[std::move(name)] = std::move(build); }
-    // With that one component.
+    // Adds a scene that consists of this component only.
     template<class T> void AddScene(std::string_view name) {
         AddScene(std::string(name), [name = std::string(name)](Scene& scene) { scene.Create(name).AddComponent<T>(); });
     }
 
-    // Refused while another transition is under way: then neither callback ever runs. `onLoad` gives the new scene
-    // what it shall show, `onReady` runs when the player sees it.
+    // Returns false if another transition is in progress; the callbacks are never called then. `onLoad` can configure
+    // the new scene; `onReady` runs when the player sees it.
     bool TransitionToScene(const std::string& sceneName, SceneCallback onLoad = {}, SceneCallback onReady = {});
 
-    // At once, and whatever is under way: for the start of the program, and after a logout. The new scene finds the
-    // loading screen closed, and leaves by a transition.
+    // Replaces the scene at once, even during a transition. Used at the start of the program and after a logout. The
+    // new scene begins behind an opaque loading screen, which ends with the next transition.
     void ReplaceScene(const std::string& sceneName);
 
-    // Gives the scene that is there back to the player.
+    // Ends a transition, and returns the current scene to the player.
     void Reset();
-    // The same, if a transition is under way.
+    // The same, but does nothing if there is no transition.
     void CancelTransition();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
     const std::string& SceneName() const { return _sceneName; }
 
-    // The one that is there, or a new one that can't be seen yet. The next transition uses it.
+    // The current loading screen, or a new invisible one that the next transition will use.
     TransitionScreen& GetTransitionScreen();
-    // From now on, so that it looks like the curtain of the level before it and after it.
+    // Sets the colour of all loading screens from now on, so that they match the level's curtain.
     void SetCoverColor(Color color);
     bool IsTransitionScreenLoaded() const { return static_cast<bool>(_screen); }
     void DestroyTransitionScreen();
@@ -88,10 +90,10 @@ private:
     void Build(const std::string& sceneName);
 
     Interface* _interface = nullptr;
-    std::weak_ptr<const void> _leave; // that was given
+    std::weak_ptr<const void> _leave; // shared with all callers that may leave
     TextMap<SceneCallback> _scenes;
     Ref<TransitionScreen> _screen;
-    std::optional<Color> _coverColor; // none before the first level
+    std::optional<Color> _coverColor; // empty before the first level
     RoutineHandle _transit;
     std::string _transitioningToSceneName;
     std::string _sceneName;

@@ -7,9 +7,8 @@ namespace warren {
 
 class Label;
 
-// Hides one scene while the next is made ready, which nobody is to notice. Who has to wait for a moment sees a rabbit
-// run through the shallows; only whoever waits for long gets a bar to look at and a tip to read. Made from the template
-// "transition_screen".
+// Hides the change from one scene to the next. After half a second it shows a running rabbit, and after two seconds a
+// progress bar and a tip. Uses the template "transition_screen".
 class TransitionScreen final : public Component {
 public:
     static constexpr float SecondsWithoutDetails = 2;
@@ -19,7 +18,7 @@ public:
 
     void SetAlpha(float alpha) { AnimateAlpha(alpha, 0); }
     void AnimateAlpha(float alpha, RealSeconds duration);
-    // With a full bar.
+    // Fades out, with a full progress bar.
     void AnimateOut(RealSeconds duration);
     bool IsFading() const { return _alpha.tickDuration > 0 && !_alpha.IsComplete(); }
     bool IsOpaque() const { return _alpha.current >= 1; }
@@ -29,7 +28,7 @@ public:
 
     void DisplayRandomSubText();
 
-    // At once, where waiting is to be expected.
+    // Shows the bar and the tip at once, if a long wait is expected.
     void ShowDetails() { _secondsSeen = SecondsWithoutDetails; }
     bool AreDetailsSeen() const { return _secondsSeen > SecondsWithoutDetails; }
 

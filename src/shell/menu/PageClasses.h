@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// The class behind each page of the menu, and behind each tab of one, by name. Every room adds its own:
+// The classes of the menu's pages and of their tabs, by name. Each module registers its own:
 //
 //     app.Pages().Add<NewsPageContent>("news_page");
 class PageClasses {
@@ -17,7 +17,7 @@ public:
     template<class Content> void Add(std::string_view name) { _makers[std::string(name)] = MakeContent<Content>; }
     bool Has(std::string_view name) const { return _makers.contains(name); }
 
-    // Without a class it only shows its template.
+    // Without a registered class, the page only shows its template.
     PulloutPageContent& Make(std::string_view name, const std::string& templateName, SceneObject& place) const {
         const auto maker = _makers.find(name);
         const Maker make = maker == _makers.end() ? MakeContent<PulloutPageContent> : maker->second;

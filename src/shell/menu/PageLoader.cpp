@@ -17,7 +17,7 @@
 
 namespace warren {
 
-// The menu was closed, perhaps before the answer came, or when it was asked for.
+// The menu has opened again: starts a load that was requested or interrupted while it was closed, otherwise reloads.
 void PageLoader::OnEnable() {
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         if (!_renewing.IsRunning())
@@ -33,7 +33,8 @@ bool PageLoader::IsTextFieldSelected() const {
     return SceneObjectExtensions::IsInputField(GetComponent<Element>()->GetCanvas()->Selected());
 }
 
-// What he writes would go with its row, and what is on its way may be older than the news.
+// Waits, because reloading would destroy the text field with its row, and a running request may be older than the
+// change.
 Routine PageLoader::RenewAfterTyping() {
     while (_isLoading || IsTextFieldSelected())
         co_await NextFrame();
@@ -41,7 +42,7 @@ Routine PageLoader::RenewAfterTyping() {
     Renew();
 }
 
-// After a failure it is he who asks again.
+// After a failure, only the player tries again.
 void PageLoader::Renew() {
     if (!_hasBegun || _isLoading || _hasFailed || _hasToTryAgain)
         return;
@@ -55,7 +56,7 @@ void PageLoader::Renew() {
 
 void PageLoader::OnDisable() {
     _news.End();
-    if (_isLoading && _menu) // which may be destroyed with all that is in it
+    if (_isLoading && _menu) // the menu may have been destroyed together with this page
         _menu->SetIsLoading(false, false);
 }
 
@@ -95,15 +96,16 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
     const bool hasGoodNews = Toast::IsSuccessDisplayed();
     _hasFailed = true;
     if (_menu && isAway && hasGoodNews)
-        _telling = StartRoutine(OfferAfterGoodNews(failure));
-    else if (_menu && isAway) // which ends by itself
+        _telling = StartRoutine(OfferAttemptAfterSuccessMessage(failure));
+    else if (_menu && isAway) // an outage ends by itself, so it is worth trying again
         OfferAnotherAttempt(failure);
     else if (!hasGoodNews)
         Toast::DisplayFailure(failure);
 }
 
-// Whoever has just bought something would believe that it came to nothing, and pay once more.
-Routine PageLoader::OfferAfterGoodNews(RequestFailureInfo failure) {
+// Waits until the success message has gone before it shows the error. Otherwise a player who has just bought something
+// might think that it failed, and buy it again.
+Routine PageLoader::OfferAttemptAfterSuccessMessage(RequestFailureInfo failure) {
     while (Toast::IsSuccessDisplayed())
         co_await NextFrame();
     OfferAnotherAttempt(failure);
@@ -115,7 +117,7 @@ bool PageLoader::IsMessageDisplayed() const {
 
 void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp) {
     if (failure.IsForbidden())
-        return; // the game begins anew, and says so
+        return; // the game restarts then, and shows its own message
     _hasToTryAgain = true;
     const BlockingError error = BlockingError::Of(failure);
     if (IsMessageDisplayed() && _message->Owner().name == error.modal)
@@ -136,7 +138,7 @@ void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::fun
     _waiting = StartRoutine(TryWhileMessageIsDisplayed());
 }
 
-// The player needn't press anything once the server answers again.
+// Tries again automatically, so that the player needn't press anything once the server responds.
 Routine PageLoader::TryWhileMessageIsDisplayed() {
     while (IsMessageDisplayed()) {
         co_await SystemModals::BetweenAttempts;
@@ -172,7 +174,7 @@ CellView& PageLoader::MoreCell(ScrollList& list) {
     Child<Label>(*row.button, "text").SetTerm(_hasFailed ? "Modal/RETRY" : "LOAD_MORE");
     row.onButtonClick.Clear();
     row.onButtonClick.AddForever([this] { LoadMore(true); });
-    if (!_hasFailed) // once the layout that asked for the row is done
+    if (!_hasFailed) // after the current layout, which has requested this row
         BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(false); });
     return row;
 }

@@ -12,10 +12,11 @@ namespace warren {
 
 class Modal;
 
-// Fetches what a page shows, and once more whenever the player comes back to it, or something has changed elsewhere.
+// Loads the content of a page. Reloads it when the player returns to the page, or when the account has changed
+// elsewhere.
 //
-// A list may come page by page. Below its entries the player then sees a row that says so, and the next page is fetched
-// as soon as that is seen. After a failure it is he who asks again, by pressing the row.
+// A list may be loaded in parts: the next part is fetched when the row below the last entry becomes visible. After a
+// failure, the player must press that row to try again.
 //
 //     _loader = &Owner().AddComponent<PageLoader>();
 //     _loader->fetch = [this] { return FetchPlayers(); };
@@ -23,22 +24,22 @@ class Modal;
 //     _loader->Begin();
 class PageLoader final : public Component, public ScrollListDelegate {
 public:
-    // Fetches one page and shows it, or calls `Fail` before.
+    // Fetches one part and shows it, or calls `Fail`.
     std::function<Routine()> fetch;
-    // How to begin anew with what is there already. Without it, by another `fetch`.
+    // Reloads what has been loaded before. If empty, `fetch` is called again.
     std::function<void()> renew;
 
-    // Whether what is being fetched takes the place of what the player is looking at: he stays where he is in it.
+    // Whether the data being fetched replaces what the player is looking at, so that the scroll position must be kept.
     bool KeepsPlace() const { return _keepsPlace; }
 
-    // The entries know nothing of that row.
+    // `entries` provides the entries only; the additional row is added by this class.
     void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
 
-    // What an earlier request still brings is dropped. While the menu is closed it waits until that opens.
+    // Starts loading, and ignores responses to earlier requests. If the menu is closed, waits until it opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
-    // The same on a page without that row: whatever went wrong, a message offers another attempt, and the page goes on
-    // trying by itself until it leaves. Who closes it gives up.
+    // Shows the error with a button to try again, and keeps trying until the message closes. Used by pages without the
+    // additional row. `giveUp` runs if the player closes the message.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
     void OnEnable() override;
@@ -53,18 +54,18 @@ private:
     Routine RenewAfterTyping();
     bool IsTextFieldSelected() const;
     void LoadMore(bool isAnimated);
-    Routine OfferAfterGoodNews(RequestFailureInfo failure);
+    Routine OfferAttemptAfterSuccessMessage(RequestFailureInfo failure);
     Routine Load(bool isAnimated);
     bool IsMessageDisplayed() const;
     Routine TryWhileMessageIsDisplayed();
     CellView& MoreCell(ScrollList& list);
 
-    Ref<PulloutMenu> _menu; // null in a scene of its own
+    Ref<PulloutMenu> _menu; // null if the page isn't in a menu
     ScrollListDelegate* _entries = nullptr;
     std::function<bool()> _hasMore;
     RoutineHandle _loading;
     RoutineHandle _telling;
-    Ref<Modal> _message; // that offers another attempt
+    Ref<Modal> _message; // the message that offers another attempt
     RoutineHandle _waiting;
     Subscription _news;
     RoutineHandle _renewing;

@@ -6,13 +6,13 @@
 
 namespace warren {
 
-// The entries of a list that the backend hands out page by page. `Response` has the entries of a page as `result` and,
-// unless it is the last one, the number of the next as `nextPage`.
+// The entries of a list that the backend sends page by page. `Response` has the entries as `result`. Unless it is the
+// last page, `nextPage` is the number of the next one.
 template<class Response> class PageableDataSource {
 public:
     using Item = typename decltype(Response::result)::value_type;
 
-    int Page() const { return static_cast<int>(_pages.size()); } // to ask for next, from 0
+    int Page() const { return static_cast<int>(_pages.size()); } // number of the next page to request, from 0
     const std::vector<Response>& Pages() const { return _pages; }
     const std::vector<Item>& CellItems() const { return _cellItems; }
     std::vector<Item>& CellItems() { return _cellItems; }
@@ -29,7 +29,7 @@ public:
         _pages.push_back(std::move(response));
     }
 
-    // One that was fetched again; those after the last one go.
+    // Replaces a page that was fetched again. If it is now the last one, removes the pages after it.
     void ReplacePage(size_t page, Response response) {
         _pages.at(page) = std::move(response);
         if (_pages[page].nextPage.value_or(0) <= 0)

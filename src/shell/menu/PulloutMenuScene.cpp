@@ -77,10 +77,10 @@ void PulloutMenuScene::CreateMenu() {
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _menu->companion = &_quitBar->Owner();
-    _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // a guest would have no way back
+    _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // guests couldn't log in again
     _quitBar->onLogoutPressed.AddForever([this] { (void)AppOf(*this).Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });
-    if (Device::IsMobile()) // without that bar the pages reach down to the edge
+    if (Device::IsMobile()) // there is no bar at the bottom, so the pages extend to the edge
         _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
 }
 
@@ -94,7 +94,7 @@ void PulloutMenuScene::ShowNotificationBadges() const {
                                       notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
-// From now on the key is seen on the button, and marks what is new.
+// The button's key badge is visible from now on, and is highlighted if there is news.
 void PulloutMenuScene::OnActionSetCreated() {
     KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr;
     if (!badge)
@@ -109,7 +109,8 @@ void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
         EscPressed();
 }
 
-// It would lie over the page. What has only just been said may be why the menu opens.
+// Hides a toast that would cover the page. One that is still sliding in stays, because it may be the reason why the
+// menu opens.
 void PulloutMenuScene::DismissReadToast() const {
     NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
     if (toast && toast->GetDisplayState() == DisplayPanel::DisplayState::Shown)
@@ -124,7 +125,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
     DismissReadToast();
     OnPulloutMenuWillDisplay();
-    if (_menuFrame->IsActive()) { // it hasn't slid out yet
+    if (_menuFrame->IsActive()) { // the menu is still sliding out
         _menu->SnapBack();
         _menu->LoadPageData(page);
     } else {
@@ -142,7 +143,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
                      }});
     if (Device::IsDesktop() && !KeyBadge::HideKeyBadges)
         _quitBar->Panel().Display({.slide = SlideDuration});
-    // Once the page has its rows.
+    // Selects a control after the page has created its rows.
     BehaviourExtensions::OnUpdate(*this, [this] {
         PulloutPageContent* content = _menu->Page().PageContent();
         if (content && IsPulloutMenuDisplayed())
@@ -155,7 +156,7 @@ bool PulloutMenuScene::StaysAfterLogin(const Scene& scene) {
     return menuScene && menuScene->StaysAfterLogin();
 }
 
-// What is pressed while it slides out is meant for the scene.
+// The scene gets the keys at once, while the menu still slides out.
 void PulloutMenuScene::DismissPulloutMenu() {
     if (!IsPulloutMenuDisplayed())
         return;

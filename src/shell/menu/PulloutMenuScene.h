@@ -17,33 +17,34 @@ struct PulloutMenuSceneNavBarActionSet {
     PulloutMenuSceneNavBarActionSet();
 };
 
-// What every scene has in which one plays or builds: a canvas with messages and modals, and a menu that slides in over
-// it, behind a button in the corner, Escape and the controller's Start. While it is open the keys belong to it.
+// Base class of all scenes for playing and building. It has a canvas with toasts and modals, and a menu that slides in
+// over it: opened with a button in the corner, Escape, or Start on a controller. While the menu is open, only it gets
+// the keys.
 class PulloutMenuScene : public KeyListener<PulloutMenuSceneNavBarActionSet> {
 public:
-    Event<> onPulloutDismissed; // it slides out, and has given the keys back
+    Event<> onPulloutDismissed; // the menu begins to slide out, and the scene gets the keys again
 
     Canvas& GetCanvas() const { return *_canvas; }
     ModalDisplayer& Modals() const { return *_modalDisplayer; }
 
     PulloutMenu& Menu() const { return *_menu; }
 
-    // With that page; without one as it was left.
+    // Opens the menu with the given page; if that is null, with the page that was shown last.
     void DisplayPulloutMenu(const PulloutPageData* page = nullptr);
     void DismissPulloutMenu();
     bool IsPulloutMenuDisplayed() const { return _panel->IsDisplayedOrDisplaying(); }
 
-    // Whether there is a scene that stays as it is when somebody logs in or out. Any other gives way to where the new
-    // player was last.
+    // Whether the current scene stays open when a player logs in or out. Other scenes are replaced by the one where the
+    // new player was last.
     static bool StaysAfterLogin(const Scene& scene);
 
-    // Whoever overrides these calls them first.
+    // Overrides must call the base class first.
     void OnCreate() override;
 
 protected:
     Button& MenuButton() const { return *_menuButton; }
 
-    // The key or the button for the menu was pressed.
+    // Called when the player presses the key or the button for the menu.
     virtual void EscPressed() { DisplayPulloutMenu(); }
     virtual bool StaysAfterLogin() const { return false; }
     virtual void OnPulloutMenuWillDisplay() {}
@@ -59,9 +60,9 @@ private:
     Ref<Canvas> _canvas;
     Ref<ModalDisplayer> _modalDisplayer;
     Ref<Button> _menuButton;
-    Ref<SceneObject> _menuFrame; // with what lies behind the menu
+    Ref<SceneObject> _menuFrame; // the menu and everything behind it
     Ref<DisplayPanel> _panel;
-    Ref<SceneObject> _arriving; // hears a finger that still leads the rabbit, which would scroll the page
+    Ref<SceneObject> _arriving; // catches touches while the menu slides in, or they would scroll the page
     Ref<PulloutMenu> _menu;
     Ref<PCQuitNavBar> _quitBar;
     Subscription _badgesUpdated;

@@ -6,10 +6,11 @@
 
 namespace warren {
 
-// The pages that other pages lead to: `menu.LoadPageData(ZBPageData::NewsPageData())`. Null for one that doesn't exist.
+// The pages that are opened from other pages: `menu.LoadPageData(ZBPageData::NewsPageData())`. Null if a page doesn't
+// exist.
 struct ZBPageData {
-    // The login page instead of one that only a player who is logged in may see. Whoever has an account here will be,
-    // by himself, and sees as whom.
+    // Returns the login page instead of a page that requires a login. If the player has an account on this device, the
+    // login happens automatically, so it returns the account page instead.
     static const PulloutPageData* ReplacementFor(const PulloutPageData& page) {
         if (!page.requiresLogin || User::IsLoggedIn())
             return &page;
@@ -30,7 +31,8 @@ struct ZBPageData {
         return PulloutPageData::Find("confirm_merge_items_page");
     }
     static const PulloutPageData* MergedItemRevealPageData() {
-        return PulloutPageData::Find("merged_item_reveal_page"); // null: merging reveals the item on the page before
+        // Null: the previous page shows the merged item itself.
+        return PulloutPageData::Find("merged_item_reveal_page");
     }
     static const PulloutPageData* GraphicsPageData() { return PulloutPageData::Find("graphics_page"); }
     static const PulloutPageData* AccountPageData() { return PulloutPageData::Find("account_page"); }

@@ -6,8 +6,8 @@ namespace warren {
 
 struct ServerStatus;
 
-// On a modal that says the backend can't be reached: looks now and then whether it is away on purpose, and tells for
-// how long.
+// Added to the modal that says that the backend can't be reached. Regularly checks whether the backend is under
+// maintenance, and shows how long that takes.
 class MaintenanceCheck final : public Component {
 public:
     void OnStart() override { StartRoutine(Watch()); }

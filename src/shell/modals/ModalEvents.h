@@ -5,7 +5,7 @@
 
 namespace warren::ModalEvents {
 
-// Notes in the player's session which messages he sees there.
+// Records in the player's session which modals are displayed.
 inline void Record(ModalDisplayer& displayer) {
     displayer.onModalWillDisplay.AddForever(
         [](const Modal& modal) { UserAppSession::AddViewEvent("DISPLAY_MODAL", {{"name", modal.Owner().name}}); });

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::string_view UpdateModal = "UpdateAppModal";
 
-// To where the new version is to be had. Another attempt of the old one would be refused as well.
+// The button opens the website with the new version, because the backend would refuse another attempt of this one.
 void LeadToUpdate(Modal& modal) {
     const std::string& website = AppConfig::Instance().url.website;
     modal.ActionButton().Owner().SetActive(!website.empty());
@@ -39,7 +39,7 @@ BlockingError BlockingError::Of(const std::optional<RequestFailureInfo>& failure
     constexpr int ServerErrors = 500;
     if (!failure || failure->IsOutOfReach())
         return {"NoInternetModal"};
-    // The player's own backend keeps its data on the same disk.
+    // The game's own backend stores its data on the same disk, which may be full.
     if (failure->statusCode >= ServerErrors && ServerContext::Instance().folder.empty()) {
         if (const std::optional<BlockingError> disk = OfDisk())
             return *disk;
@@ -57,7 +57,7 @@ std::optional<BlockingError> BlockingError::OfDisk() {
                                                         : std::optional(BlockingError{"OutOfDiskSpaceModal"});
 }
 
-// Goes with whatever it was shown for.
+// The modal for the current error. It closes when this object is destroyed.
 class SystemModals::Message {
 public:
     Message(ModalDisplayer& displayer, std::function<void()> giveUp)
@@ -73,7 +73,7 @@ public:
         _busy.End();
         _isPressed = false;
         if (_modal && _shown == error.modal)
-            return Describe(*_modal, error); // there may be another cause by now
+            return Describe(*_modal, error); // the cause may have changed
         _shown = error.modal;
         Modal& modal = MakeMessage(*_displayer, error);
         _modal = &modal;

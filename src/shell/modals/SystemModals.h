@@ -13,36 +13,36 @@
 
 namespace warren {
 
-// What keeps the game from going on, and how the player is told.
+// An error that keeps the game from continuing, and the modal that shows it.
 struct BlockingError {
-    std::string_view modal;       // a template
-    std::string description = {}; // instead of the template's own; shown as it is
-    std::string place = {};       // for the template's "{PLACE}"
+    std::string_view modal;       // name of its template
+    std::string description = {}; // replaces the template's description; shown as it is
+    std::string place = {};       // replaces "{PLACE}" in the description
 
-    // A backend that can't be reached, one that has no time, or one that has something to say.
+    // The error for a failed request: the backend can't be reached, is busy, or has returned a message.
     static BlockingError Of(const std::optional<RequestFailureInfo>& failure);
-    // One that must be updated.
+    // The game must be updated.
     static BlockingError OfOldGame();
-    // A disk without room to keep what the player achieves.
+    // The disk is full. Returns nothing if there is enough space.
     static std::optional<BlockingError> OfDisk();
 };
 
-// Messages over everything else, for what the game can't do without.
+// Modals in front of everything else, for errors that block the game.
 class SystemModals {
 public:
     static constexpr RealSeconds BetweenAttempts = 5;
 
-    // Nothing, when it worked.
+    // Returns nothing if it worked.
     using Attempt = std::function<Task<std::optional<BlockingError>>()>;
 
     explicit SystemModals(Canvas& canvas);
 
-    // Tries until it works. Meanwhile the player is told what is wrong, and may press for another attempt; without a
-    // press there is one every few seconds, so that the game goes on once the cause is gone. With `giveUp` the player
-    // may close the message instead, which is to stop the routine that waits.
+    // Repeats `attempt` until it works. Meanwhile shows the error with a button for another attempt, and also tries by
+    // itself every few seconds. If `giveUp` is given, the player can close the message. `giveUp` must then stop the
+    // waiting routine.
     Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
-    // What tells the player of it, not shown yet.
+    // Creates the modal for an error, without displaying it.
     static Modal& MakeMessage(ModalDisplayer& displayer, const BlockingError& error);
 
     ModalDisplayer& Displayer() const { return _displayer; }

@@ -15,7 +15,7 @@ namespace {
 
 std::string KnownAccount() {
     ZBPUserAppData appData = ZBPUserAppData::Current();
-    appData.lastActivityDeepLink.clear(); // only a start goes by it
+    appData.lastActivityDeepLink.clear(); // only used at the start of the game
     return ToJson(ZBPLoginResponse{User::Current(), UserData::Current(), appData, std::string(), std::string()});
 }
 
@@ -31,7 +31,7 @@ void AccountWatch::Doubt() {
     Ask();
 }
 
-// What happens while the answer is on its way may be newer.
+// Repeats the request if the account has changed on this device before the response arrived.
 Routine AccountWatch::Learn() {
     App& app = AppOf(*this);
     std::string known;

@@ -6,16 +6,18 @@
 
 namespace warren {
 
-// Learns what has become of the player's account elsewhere: on another device, or by a request whose answer got lost.
+// Finds out whether the player's account has changed elsewhere: on another device, or by a request whose response got
+// lost.
 class AccountWatch final : public Component {
 public:
-    // The account is another one than the game knew, or the game has been in doubt. Whoever shows more than the account
-    // asks for that anew.
+    // Raised if the account has changed, or after Doubt(). Listeners that show other data of the player should reload
+    // it.
     Event<> onNews;
 
-    // When the player opens a page. One answer is enough for all who ask until it comes.
+    // Checks the account. Call this when the player opens a page. Does nothing if a check is already running.
     void Ask();
-    // When he has been away, or something went otherwise than the game believed.
+    // Checks the account, and raises `onNews` even if it is unchanged. Call this when the player has returned to the
+    // game, or when a request failed unexpectedly.
     void Doubt();
 
 private:

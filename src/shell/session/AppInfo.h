@@ -6,15 +6,15 @@
 
 namespace warren {
 
-// Which versions of the game have kept files for the backend that is in use.
+// The versions of the game that have used the files of the current backend.
 struct AppInfo {
     std::string appVersion;
-    std::string lastAppVersion; // of the start before; the same at the first one
+    std::string lastAppVersion; // of the previous start; at the first start the current version
     std::string firstAppVersion;
 
     bool IsUpdated() const { return lastAppVersion != appVersion; }
 
-    // Once a start: from then on this version is the last one.
+    // Call this once per start, because it stores the current version as the last one.
     static AppInfo Load();
 };
 

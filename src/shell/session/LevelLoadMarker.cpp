@@ -21,7 +21,7 @@ std::filesystem::path LevelLoadFilePath() {
 
 void Set(const std::string& levelId) {
     (void)Files::Note(LevelLoadFilePath(),
-                      Encryption::EncryptObject(levelId)); // without it a crash is only not reported
+                      Encryption::EncryptObject(levelId)); // if this fails, a crash just isn't reported
 }
 
 void Remove() {

@@ -8,14 +8,14 @@ namespace warren {
 
 class RemoteBugReportManager;
 
-// Stands in the data folder while a level is being set up. If that ends the program, the next one finds it.
+// A file that exists while a level is being set up. If the game crashes meanwhile, the next start finds it.
 namespace LevelLoadMarker {
 
 void Set(const std::string& levelId);
 void Remove();
 bool IsThere();
 
-// Tells the backend of the level that is still marked, if any. True when there was one.
+// Reports the marked level to the backend. Returns false if there is no marker.
 Task<bool> Report(RemoteBugReportManager& reports);
 
 } // namespace LevelLoadMarker

@@ -17,7 +17,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Whoever has never played alone has always played there.
+// The server that was used last. If the game's own backend was never used either, that is `joined`.
 std::string LastServer(const std::string& joined) {
     std::error_code ignored;
     const std::string last = DesktopEntry::ValueOf("--server");
@@ -29,42 +29,44 @@ bool Exists(const fs::path& file) {
     return fs::exists(file, ignored) || fs::exists(FileManager::PreviousFile(file), ignored);
 }
 
-// Then there is a token for each server, and an address beside each login.
-bool HasOneForEach() {
+// Whether each server has its own login already; then there is a device token per server, or an address for the login.
+bool HasLoginPerServer() {
     std::error_code ignored;
     const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
     return Exists(DataFolder::Path() / "user_address") ||
            std::ranges::any_of(servers, [](const auto& server) { return Exists(server.path() / "device"); });
 }
 
-// It may be broken off anywhere: until the token is there, which goes last, the next start begins again.
+// May be interrupted at any point. The device token is written last, so the next start repeats everything until it
+// exists.
 void MoveTo(const std::string& server) {
     const fs::path home = DataFolder::Path();
     ServerContext there;
     there.Join(server);
-    std::error_code ignored; // there may be no such files
+    std::error_code ignored; // the files may not exist
     fs::create_directories(there.FileOf({}), ignored);
+    // The unsent data is copied, because it may belong to both servers.
     fs::copy(home / "unsent", there.FileOf("unsent"),
-             fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored); // each takes its own of it
+             fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored);
     for (const fs::path& login : {FileManager::PreviousFile("user"), fs::path("user")}) {
         if (!fs::exists(there.FileOf(login.string()), ignored))
             fs::rename(home / login, there.FileOf(login.string()), ignored);
     }
     FileManager::DeleteFile(home / "cache");
-    std::string token; // both know him by it
+    std::string token; // both servers identify the player by it
     if (!Files::Read(home / "device", token))
         (void)Files::Write(there.FileOf("device"), token);
 }
 
 } // namespace
 
-// The mark alone decides nothing: it may get lost.
-void TellApart(const std::string& joined) {
+// The stored flag may get lost, so this also checks the files.
+void SeparateLogins(const std::string& joined) {
     constexpr std::string_view Key = "has_login_by_server";
     Preferences preferences;
     if (preferences.GetBool(Key))
         return;
-    const std::string last = HasOneForEach() ? std::string() : LastServer(joined);
+    const std::string last = HasLoginPerServer() ? std::string() : LastServer(joined);
     if (!last.empty())
         MoveTo(last);
     preferences.SetBool(Key, true);

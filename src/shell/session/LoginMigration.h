@@ -2,11 +2,11 @@
 
 #include <string>
 
-// Each server has a login of its own; there was a time when one served for all.
+// Gives each server its own login. Older versions used one login for all servers.
 namespace warren::LoginMigration {
 
-// That one goes to the server for which it was made: the last that was played on. `joined` is the one that is about to
-// be joined, if any.
-void TellApart(const std::string& joined);
+// Moves the old login to the server that it belongs to: the one that was used last. `joined` is the address of the
+// server that is about to be joined; empty if there is none.
+void SeparateLogins(const std::string& joined);
 
 } // namespace warren::LoginMigration

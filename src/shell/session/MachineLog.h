@@ -4,7 +4,7 @@ namespace warren {
 
 struct Screen;
 
-// Writes down which game runs on what: whoever reads a player's log has neither before him.
+// Logs the game's version and details of the device, which help to understand the logs of players.
 void LogMachine(const Screen& screen);
 
 } // namespace warren

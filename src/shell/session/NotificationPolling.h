@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// Asks for new notifications now and then, while it is switched on.
+// Regularly requests new notifications while it is enabled.
 class NotificationPolling final : public Component {
 public:
-    RealSeconds notificationCheckInterval = 60; // 0 for never
+    RealSeconds notificationCheckInterval = 60; // 0: never
 
     void OnEnable() override { _polling = StartRoutine(Poll()); }
     void OnDisable() override { _polling.Stop(); }
@@ -17,8 +17,9 @@ public:
 private:
     Routine Poll() {
         for (;;) {
-            co_await NextFrame();                                           // after all clients have been made
-            const bool hasBackend = !ServerContext::Instance().url.empty(); // the player's own takes a moment to start
+            co_await NextFrame(); // after all clients have been created
+            // The game's own backend takes a moment to start.
+            const bool hasBackend = !ServerContext::Instance().url.empty();
             if (notificationCheckInterval.seconds <= 0 || !hasBackend)
                 continue;
             GetComponent<RemoteNotificationsManager>()->GetBadges();

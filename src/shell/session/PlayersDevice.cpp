@@ -20,21 +20,20 @@ UserDeviceSettings& PlayersDevice::Settings() const {
     return settings ? *settings : settings.emplace();
 }
 
-// An installation that has never kept its window stays with the one that it was opened with: what its record says of
-// it was nobody's choice.
-void PlayersDevice::OpenAsLeft() const {
+// If the window has never been stored, keeps it as it was opened: its settings are then only defaults.
+void PlayersDevice::RestoreWindow() const {
     if (Device::IsDesktop())
         Settings().vSync = true;
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
         ApplyGraphicsSettings();
     } else {
-        KeepWindow();
+        StoreWindowMode();
         preferences.SetBool(WindowKey, true);
     }
 }
 
-void PlayersDevice::KeepWindow() const {
+void PlayersDevice::StoreWindowMode() const {
     Settings().windowed = !_program.GetWindow().IsFullScreen();
     UserDevice::Save();
 }

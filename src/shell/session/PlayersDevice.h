@@ -6,22 +6,22 @@ class Interface;
 class Program;
 struct UserDeviceSettings;
 
-// This device as its player has set it, which is kept by `UserDevice::Save`.
+// The player's settings for this device. They are stored by `UserDevice::Save`.
 class PlayersDevice {
 public:
     PlayersDevice(Program& program, Interface& interface) : _program(program), _interface(interface) {}
 
     UserDeviceSettings& Settings() const;
 
-    // Makes the sound, the controllers and the number of frames follow them, and those of the player.
+    // Applies the settings of the device and the player to sound, controllers and frame rate.
     void ApplyDeviceSettings() const;
-    // Makes the window follow them.
+    // Applies the settings to the window.
     void ApplyGraphicsSettings() const;
 
-    // At the start: the window as it was left.
-    void OpenAsLeft() const;
-    // Whether it fills the screen.
-    void KeepWindow() const;
+    // Restores the window at the start of the game.
+    void RestoreWindow() const;
+    // Stores whether the window fills the screen.
+    void StoreWindowMode() const;
 
 private:
     Program& _program;

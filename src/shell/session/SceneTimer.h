@@ -11,13 +11,13 @@ class RemoteUserAppSessionManager;
 class SceneTransitioner;
 struct User;
 
-// Notes how long the player is in each scene, for the session that the backend keeps.
+// Measures how long the player stays in each scene, for the session statistics of the backend.
 class SceneTimer final : public Component {
 public:
     void ListenTo(const SceneTransitioner& transitioner, RemoteUserAppSessionManager& sessions);
 
-    // With all that has happened so far: before a logout, which waits for it, and when the player turns to something
-    // else.
+    // Sends everything recorded so far. Called when the player quits or switches to another window, and before a
+    // logout, which waits for it.
     Task<bool> SendRemoteUpdateIfNeeded();
 
     void Update() override;

@@ -21,11 +21,11 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-// What the backend doesn't know yet.
+// Changes that haven't been sent to the backend.
 struct UnsentSettings {
     OrderedMap<JsonText> userData;
     OrderedMap<JsonText> userAppData;
-    std::string language; // empty when it knows it
+    std::string language; // empty if unchanged
 
     bool IsEmpty() const { return userData.Size() == 0 && userAppData.Size() == 0 && language.empty(); }
 };
@@ -34,13 +34,14 @@ std::optional<std::filesystem::path> FileOfUnsent() {
     return User::FileOf("settings");
 }
 
-// By name; of switches only those that were turned, so that another device may have turned others.
+// Returns the changed settings by name. A group of switches contains only those that have changed, so that changes by
+// other devices aren't overwritten.
 template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
     const std::vector<std::string_view> settings = RecordOf<T>().RemoteUpdatableProperties();
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
 }
 
-template<class T> void LayOver(T& settings, const OrderedMap<JsonText>& changes) {
+template<class T> void ApplyChanges(T& settings, const OrderedMap<JsonText>& changes) {
     if (Result<T> merged = MergeWithJson(settings, ToJson(changes)))
         settings = std::move(*merged);
 }
@@ -62,7 +63,7 @@ SettingsSender::Settings SettingsSender::Current() {
 void SettingsSender::OnCreate() {
     _login = RemoteUserManager::OnLogin().Add([this](const User&) {
         _known = Current();
-        TakeUpKept();
+        ApplyUnsentChanges();
     });
 }
 
@@ -83,8 +84,8 @@ void SettingsSender::TakeOver(ZBPLoginResponse account) {
     const auto userAppData = ChangesOf(ZBPUserAppData::Current(), _known.userAppData);
     _known.userData = account.userData;
     _known.userAppData = account.userAppData;
-    LayOver(account.userData, userData);
-    LayOver(account.userAppData, userAppData);
+    ApplyChanges(account.userData, userData);
+    ApplyChanges(account.userAppData, userAppData);
     if (User::Current().language == _known.language)
         _known.language = account.user.language;
     else
@@ -111,20 +112,20 @@ void SettingsSender::Keep() const {
     });
 }
 
-// The game ended before he could be heard.
-void SettingsSender::TakeUpKept() {
+// Applies changes that couldn't be sent before the game was closed, and sends them now.
+void SettingsSender::ApplyUnsentChanges() {
     const auto file = FileOfUnsent();
     const auto unsent = file ? FileManager::LoadObjectFromFile<UnsentSettings>(*file) : Failure{"he has no folder"};
     if (!unsent)
         return;
-    LayOver(UserData::Current(), unsent->userData);
-    LayOver(ZBPUserAppData::Current(), unsent->userAppData);
+    ApplyChanges(UserData::Current(), unsent->userData);
+    ApplyChanges(ZBPUserAppData::Current(), unsent->userAppData);
     if (!unsent->language.empty())
         User::Current().language = unsent->language;
     Send();
 }
 
-// Another player may have logged in when an answer comes.
+// Another player may have logged in by the time a response arrives.
 Routine SettingsSender::SendChanges() {
     App& app = AppOf(*this);
     bool hasArrived = true;

@@ -11,15 +11,15 @@ namespace warren {
 
 struct ZBPLoginResponse;
 
-// Tells the backend what the player has changed in the settings: only that, and one thing after the other, so that the
-// last word counts. What can't be sent is tried again and again, also after a new start: others go by what the backend
-// knows, say whether they may watch.
+// Sends changed settings to the backend: only the changes, and one request at a time, so that the last change counts.
+// Repeats failed requests, even after a restart, because some settings concern other players, such as whether they may
+// watch.
 class SettingsSender final : public Component {
 public:
     void Send();
 
-    // The player's account as the backend has it now. What he has set here and it doesn't know yet stays as he left it;
-    // the language that he has chosen elsewhere is spoken here, too.
+    // Applies the player's account as the backend has it now. Settings that were changed here and not sent yet are
+    // kept. If the language was changed on another device, uses that here, too.
     void TakeOver(ZBPLoginResponse account);
 
     void OnCreate() override;
@@ -36,9 +36,9 @@ private:
 
     static Settings Current();
     void Keep() const;
-    void TakeUpKept();
+    void ApplyUnsentChanges();
 
-    Settings _known; // to the backend
+    Settings _known; // as the backend has them
     RoutineHandle _sending;
     Subscription _login;
     bool _isDue = false;

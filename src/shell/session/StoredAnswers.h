@@ -2,11 +2,11 @@
 
 namespace warren {
 
-// The answers of the backend that are kept from one start of the program to the next.
+// Keeps responses of the backend from one start of the program to the next.
 namespace StoredAnswers {
 
-// Those that ship, and over them those that were saved. What another version saved may say less than this one needs: it
-// is left out.
+// Loads the responses that ship with the game, and then the saved ones over them. Ignores those that another version
+// has saved, because they may lack data that this one needs.
 void Load();
 
 void Save();

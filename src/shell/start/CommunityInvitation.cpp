@@ -15,7 +15,7 @@ namespace {
 
 constexpr int SessionsBeforeInvitation = 3;
 
-// Whether it is time to; it is so only once.
+// Whether to invite the player now. Returns true only once.
 bool TakeInvitation() {
     Preferences file;
     UserPreferences preferences(file);

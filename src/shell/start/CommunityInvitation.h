@@ -8,8 +8,8 @@ namespace warren {
 
 class SystemModals;
 
-// Invites a player who has come back a few times to where the others talk about the game; once on each device, and not
-// if he is there already. Ends when he goes on. Without an address there is no such place.
+// Invites players who have returned a few times to the community's chat: once per device, and not if the player has
+// already joined. Ends when the player closes the message. Does nothing if `address` is empty.
 Routine InviteToCommunity(const SystemModals& modals, std::string address);
 
 } // namespace warren

@@ -31,7 +31,7 @@ namespace warren {
 
 namespace {
 
-constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
+constexpr float ShareOfStart = 0.5f; // part of the bar; the rest is for the transition to the first scene
 constexpr float SecondsToShareOfStart = 32;
 
 BlockingError NoFolder() {
@@ -45,8 +45,8 @@ void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
     screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
-// This scene has gone by then.
-Routine TellInLobby(App& app, RequestFailureInfo failure) {
+// Runs on the transitioner, because the splash scene is gone by then.
+Routine ShowFailureInLobby(App& app, RequestFailureInfo failure) {
     while (app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Links().OnDeepLinkFailure(failure);
@@ -62,18 +62,18 @@ void SplashScene::OnStart() {
 
 Routine SplashScene::Run() {
     SystemModals& modals = AppOf(*this).Modals();
-    co_await modals.UntilItWorks([this] { return FindRoom(); });
-    co_await modals.UntilItWorks([this] { return FindFolder(); });
+    co_await modals.UntilItWorks([this] { return CheckDiskSpace(); });
+    co_await modals.UntilItWorks([this] { return CheckDataFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     AppOf(*this).LoadConfig();
-    _art = UpdateRemoteBundles(); // meanwhile
+    _art = UpdateRemoteBundles(); // runs in the meantime
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
-    TellOfDamage();
+    ReportRecoveredData();
     co_await modals.UntilItWorks([this] { return AwaitArt(); });
-    if (LevelLoadMarker::IsThere()) // the same level could end the game at each start
+    if (LevelLoadMarker::IsThere()) // otherwise the same level could crash the game at each start
         ZBPUserAppData::Current().lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme;
     (void)LevelLoadMarker::Report(AppOf(*this).Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
@@ -81,12 +81,13 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return Resume(); });
 }
 
-Task<SplashScene::Outcome> SplashScene::FindRoom() {
+Task<SplashScene::Outcome> SplashScene::CheckDiskSpace() {
     co_return BlockingError::OfDisk();
 }
 
-// A player whom the next start doesn't know would begin from scratch.
-Task<SplashScene::Outcome> SplashScene::FindFolder() {
+// Checks whether files can be saved. Otherwise the next start wouldn't know the player, who would have to start from
+// scratch.
+Task<SplashScene::Outcome> SplashScene::CheckDataFolder() {
     if (UserDevice::EnsureSaved())
         co_return std::nullopt;
     co_return NoFolder();
@@ -109,14 +110,14 @@ Task<bool> SplashScene::UpdateRemoteBundles() {
     App& app = AppOf(*this);
     const Subscription progress =
         app.RemoteArt().OnUpdateProgress().Add([transitioner = Ref(&app.Transitioner())](int percentComplete) {
-            if (transitioner && transitioner->IsTransitionScreenLoaded()) // the player may have left
+            if (transitioner && transitioner->IsTransitionScreenLoaded()) // the player may have quit
                 ShowArtProgress(transitioner->GetTransitionScreen(), percentComplete);
         });
     co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
                                               ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
 }
 
-// Each further attempt fetches it again.
+// Waits for the download that has been started. Each further attempt starts a new one.
 Task<SplashScene::Outcome> SplashScene::AwaitArt() {
     Task<bool> art = _art ? *std::exchange(_art, std::nullopt) : UpdateRemoteBundles();
     co_return co_await art ? std::nullopt : std::optional(BlockingError{"NoInternetModal"});
@@ -127,7 +128,7 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     const Benchmark benchmark;
     const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     benchmark.Stop(result.success ? "Reference data downloaded" : "Reference data failed to download", 0);
-    if (!self) // the player has left
+    if (!self) // the player has quit
         co_return std::nullopt;
     const std::string movedTo = result.failure ? result.failure->movedTo : std::string();
     if (ServerContext::Instance().MoveTo(movedTo))
@@ -138,7 +139,8 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Navigator().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
-    if (!result.failure->Says(ServerStatus::UnderMaintenance)) // which says nothing of what is kept
+    // Fetches all data anew next time. Not under maintenance, because the cached data may still be valid.
+    if (!result.failure->Says(ServerStatus::UnderMaintenance))
         HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return BlockingError::Of(result.failure);
 }
@@ -150,16 +152,16 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     co_return result.success ? std::nullopt : std::optional(BlockingError::Of(result.failure));
 }
 
-// He may miss something, and somebody may find it in the old file.
-void SplashScene::TellOfDamage() {
+// Tells the player that damaged data was recovered, and where the old file is: some of it may be missing.
+void SplashScene::ReportRecoveredData() {
     const OwnBackend* own = AppOf(*this).GetOwnBackend();
     const std::string file = own ? own->DamagedFile() : std::string();
     if (!file.empty())
         Toast::DisplaySuccess("Account/DATA_RESCUED", {"0", file});
 }
 
-// One that only gives something leads nowhere, and the player goes on to where he was. From one that is dead he comes
-// to the kingdom's lobby.
+// A link that only redeems something opens no scene, so the player continues in the last one. If the link can't be
+// followed, the player gets to the kingdom's lobby.
 Routine SplashScene::FollowDeepLink() {
     App& app = AppOf(*this);
     DeepLinks& links = app.Links();
@@ -170,11 +172,12 @@ Routine SplashScene::FollowDeepLink() {
     if (!failure)
         co_return;
     if ((co_await app.Navigator().PlayKingdomLobby(false)).success) {
-        app.Transitioner().StartRoutine(TellInLobby(app, *failure));
+        app.Transitioner().StartRoutine(ShowFailureInLobby(app, *failure));
         co_return;
     }
     links.OnDeepLinkFailure(*failure);
-    // The next scene takes the keys, and a message left over it could only be closed with the mouse.
+    // Waits until the player has closed the message. The next scene takes the keys, and then only the mouse could close
+    // it.
     while (app.Modals().Displayer().DisplayedModal())
         co_await NextFrame();
 }

@@ -5,9 +5,9 @@
 
 namespace warren {
 
-// From the start of the program to the first level: looks whether it can go on, learns what everybody has to know, logs
-// the player in and goes to where he was, or where a link wants him. The player sees the loading screen, and what is
-// wrong when something is.
+// Starts the game, up to the first level: checks the disk, waits for the backend, loads general data, logs the player
+// in, and continues where the player was last, or follows a link. Meanwhile the player sees the loading screen, or what
+// is wrong.
 class SplashScene final : public Component {
 public:
     void OnStart() override;
@@ -16,19 +16,19 @@ private:
     using Outcome = std::optional<BlockingError>;
 
     Routine Run();
-    Task<Outcome> FindRoom();
-    Task<Outcome> FindFolder();
+    Task<Outcome> CheckDiskSpace();
+    Task<Outcome> CheckDataFolder();
     Task<Outcome> AwaitBackend();
     Task<bool> UpdateRemoteBundles();
     Task<Outcome> AwaitArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
-    void TellOfDamage();
+    void ReportRecoveredData();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
 
-    std::optional<Task<bool>> _art; // the first attempt
-    bool _isOffline = false;        // the player is on his way to the lobby
+    std::optional<Task<bool>> _art; // the first download, which starts early
+    bool _isOffline = false;        // the lobby is being opened without a backend
 };
 
 } // namespace warren

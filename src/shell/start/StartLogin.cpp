@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// In the first scene that he sees, and not over a page that he has opened himself.
+// Opens the login page in the first scene that the player sees, but not while the player uses the menu.
 Routine AskToLogIn(SceneTransitioner& transitioner) {
     const auto findMenu = [&transitioner] {
         return transitioner.IsTransitionScreenLoaded() ? nullptr : transitioner.GetScene().Find<PulloutMenuScene>();
@@ -25,8 +25,8 @@ Routine AskToLogIn(SceneTransitioner& transitioner) {
 
 } // namespace
 
-// Whose login the backend doesn't know plays as a guest, and is led to where he can log in. It may have been changed on
-// another device, or the backend may have other data for once: the next start tries it again.
+// If the backend refuses the stored login, the player continues as a guest and gets the login page. The next start
+// tries the stored login again, because the backend may only have had other data temporarily.
 Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     const Ref<RemoteUserManager> users = &app.Client<RemoteUserManager>();
     const std::optional<Credential> stored = Credential::CachedCredential();
@@ -40,7 +40,7 @@ Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     if (!users || !result.success)
         co_return result;
     if (!User::Current().email.empty())
-        co_return result; // himself, though he may not have confirmed his address yet
+        co_return result; // the player's own account, even if its e-mail address isn't confirmed yet
     const bool isLost = stored && stored->isLost;
     if (refusal)
         Toast::DisplayErrorText(refusal->error->message, Toast::TimeToRead);

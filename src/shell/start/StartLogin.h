@@ -8,7 +8,7 @@ namespace warren {
 
 class App;
 
-// Logs the player in as whom this device knows, and tells him when he isn't who he was.
+// Logs in the player that this device knows, and says so if that doesn't work. Then the player continues as a guest.
 Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app);
 
 } // namespace warren

@@ -31,7 +31,7 @@ Nav Opposite(Nav direction) {
     return static_cast<Nav>((static_cast<int>(direction) + 2) % 4);
 }
 
-// What scrolls shows only a part of itself to those who come from outside.
+// False if the control is scrolled out of sight, unless `from` is in the same scrolled area.
 bool IsInSightFrom(const Control& from, const Control& control) {
     const Element& element = *control.GetComponent<Element>();
     for (const Element* around = element.Parent(); around; around = around->Parent()) {
@@ -42,13 +42,14 @@ bool IsInSightFrom(const Control& from, const Control& control) {
     return true;
 }
 
-// What stands in nothing that listens belongs to the scene, and lies below all that opens over it.
+// Controls outside of any listener belong to the scene, which has the lowest layer.
 int LayerOf(const Control& control) {
     const IKeyListener* listener = Ancestors::Find<IKeyListener>(&control.Owner());
     return listener ? listener->keyListenerLayer : KeyListenerLayer::Base;
 }
 
-// It asks something: Return gives the usual answer, also after a click, when nothing is seen selected.
+// Whether the form asks a question, like a modal. Then Return presses the default button even if nothing is selected,
+// for example after a click.
 bool LiesOverTheMenu(const FormNavigation& form) {
     return form.keyListenerLayer > KeyListenerLayer::PulloutMenu;
 }
@@ -82,7 +83,7 @@ void FormNavigation::SetBackKey(Key key) {
     std::erase_if(bindings, [](const Binding& binding) { return std::holds_alternative<Key>(binding); });
     if (key != Key::None)
         bindings.insert(bindings.begin(), key);
-    // A controller's counterpart of that key, which opens the menu as well.
+    // The start button of controllers corresponds to Escape, so it leads back only if that key does.
     const auto isStart = [](const Binding& binding) {
         const auto* control = std::get_if<ControllerControl>(&binding);
         return control && std::ranges::count(PlayerActionExtensions::StartControls, *control) > 0;
@@ -96,7 +97,7 @@ Canvas& FormNavigation::GetCanvas() const {
     return *GetComponent<Element>()->GetCanvas();
 }
 
-// What lies under a modal or a sheet may still be selected; no key reaches it there.
+// Null if the selected control is covered by a modal or a sheet, because keys must not reach it then.
 Control* FormNavigation::Selected() const {
     const SceneObject* object = GetCanvas().Selected();
     Control* control = object ? object->GetComponent<Control>() : nullptr;
@@ -152,7 +153,7 @@ void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
         selected = FindDefault();
     if (selected && !IsResponsibleFor(*selected))
         selected = nullptr;
-    // Nobody waits for this form to be confirmed: the key ticks a box, as everywhere.
+    // If nothing listens for the submission of the form, the submit key toggles the selected check box.
     PlayerAction& press =
         selected && selected->GetComponent<Toggle>() && !onFormSubmit.HasListeners() && actions.submit.WasReleased()
             ? actions.submit
@@ -190,25 +191,25 @@ void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& s
 
 void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* selected) {
     if (!selected && Selected())
-        return; // another form's
+        return; // the selected control belongs to another form
     PlayerAction* const moves[] = {&actions.navPrevious, &actions.navNext,  &actions.navUp,
                                    &actions.navDown,     &actions.navRight, &actions.navLeft};
     const auto move = std::ranges::find_if(moves, &PlayerAction::WasPressed);
     const bool isAsked = move != std::end(moves) || (!selected && actions.select.WasReleased());
     if (!isAsked || (!selected && !FindDefault()))
-        return; // a form without any control leaves the keys to those below it
+        return; // a form without controls leaves the keys to the listeners below it
     (void)(move != std::end(moves) ? TakePress(**move) : TakeRelease(actions.select));
     if (!selected)
         return SelectDefault();
     if (*move == &actions.navPrevious)
-        NavigateTo(ReadOn(*selected, Nav::Left, Nav::Up));
+        NavigateTo(NextInReadingOrder(*selected, Nav::Left, Nav::Up));
     else if (*move == &actions.navNext)
-        NavigateTo(ReadOn(*selected, Nav::Right, Nav::Down));
+        NavigateTo(NextInReadingOrder(*selected, Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
         NavigateTo(NextRow(*selected, *move == &actions.navUp));
     else if (!selected->ChangesSideways()) {
         const Nav side = *move == &actions.navRight ? Nav::Right : Nav::Left;
-        NavigateTo(isRing || IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
+        NavigateTo(isRing || IsTab(*selected) ? NextOrWrapAround(*selected, side) : Neighbour(*selected, side));
     }
 }
 
@@ -229,7 +230,7 @@ Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {
     return inRow ? inRow : SelectableExtensions::FindNearest(from, all, direction, isValid);
 }
 
-// Links may lead to what is switched off, and go on from there. They may also lead in a circle.
+// Explicit links may lead through disabled controls, and may form a circle.
 Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction) const {
     std::vector<const Control*> visited = {&from};
     for (Control* next = Neighbour(from, direction); next; next = Neighbour(*next, direction)) {
@@ -242,7 +243,8 @@ Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction)
     return nullptr;
 }
 
-// Past the rows that a list could still bring.
+// The last control in that direction. Calls the base class's Neighbour(), because that of ScrollerFormNavigation stops
+// at rows of a list that aren't visible yet.
 Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction) const {
     std::set<const Control*> visited = {&from};
     Control* last = nullptr;
@@ -257,18 +259,18 @@ Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction)
     return last;
 }
 
-Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
+Control* FormNavigation::NextOrWrapAround(const Control& from, Nav direction) const {
     Control* next = NextValidSelectable(from, direction);
     return next ? next : LastValidSelectable(from, Opposite(direction));
 }
 
-// From a field by way of the one beside it: left and right lead among its letters.
+// In a row of text fields, up and down move sideways, because left and right move the caret.
 Control* FormNavigation::NextRow(const Control& from, bool isUp) const {
     Control* beside = NeighbourInRow(from, isUp ? Nav::Left : Nav::Right);
     if (beside && SceneObjectExtensions::IsInputField(&from.Owner()) &&
         SceneObjectExtensions::IsInputField(&beside->Owner()))
         return beside;
-    return NextOrRound(from, isUp ? Nav::Up : Nav::Down);
+    return NextOrWrapAround(from, isUp ? Nav::Up : Nav::Down);
 }
 
 Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
@@ -276,11 +278,11 @@ Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {
     return next && IsValidSelectable(*next, from) && ShareRow(from, *next) ? next : nullptr;
 }
 
-// Along the row, then from the beginning of the next.
-Control* FormNavigation::ReadOn(const Control& from, Nav along, Nav onwards) const {
+// The next control in reading order, for Tab: along the row, then at the beginning of the next row.
+Control* FormNavigation::NextInReadingOrder(const Control& from, Nav along, Nav onwards) const {
     if (Control* next = NeighbourInRow(from, along))
         return next;
-    Control* next = NextOrRound(from, onwards);
+    Control* next = NextOrWrapAround(from, onwards);
     std::set<const Control*> visited; // links may lead in a circle
     for (Control* each = next; each && !ShareRow(*each, from) && visited.insert(each).second;
          each = NeighbourInRow(*each, Opposite(along)))
@@ -288,7 +290,7 @@ Control* FormNavigation::ReadOn(const Control& from, Nav along, Nav onwards) con
     return next;
 }
 
-// At the end of the frame, so that all who look at the selection in this one see the same.
+// Selects the control at the end of the frame, so that all listeners of this frame see the same selection.
 void FormNavigation::NavigateTo(Control* next) {
     if (!next)
         return;
@@ -296,7 +298,7 @@ void FormNavigation::NavigateTo(Control* next) {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
         LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
-        GetCanvas().lastPress = {}; // he sees where he goes
+        GetCanvas().lastPress = {}; // the player sees the new selection, so a quick press is intended
         onNavigate.Raise(*target);
     });
 }

@@ -28,44 +28,46 @@ struct FormNavigationActionSet {
     }
 };
 
-// Lets a keyboard or a controller work the controls below its object: it moves the selection, clicks what is selected,
-// and tells when the player confirms the whole form or wants to leave it. Up and down go round, and so do tabs.
+// Lets the player use the controls below its object by keyboard or controller. It moves the selection, clicks the
+// selected control, and reports when the player confirms or leaves the form. Up and down wrap around, and so does the
+// selection among tabs.
 //
-// What stands in no form is worked by the topmost form of the active layer.
+// Controls that are in no form belong to the topmost form of the active layer.
 class FormNavigation : public KeyListener<FormNavigationActionSet> {
 public:
-    bool isRing = false; // left and right go round too, as in a bar of buttons
+    bool isRing = false; // left and right wrap around, too, as in a bar of buttons
 
-    // Selected by the first key while nothing is. Without one it is the highest control.
+    // The control that the first key selects. If null, the highest control.
     Ref<Control> defaultSelection;
 
-    float sliderSpeed = 1; // of what left and right change, a second
+    float sliderSpeed = 1; // change per second while left or right is held
 
     Event<Control&> onNavigate;
-    Event<Control&> onSliderValueChanged; // once the key is let go
+    Event<Control&> onSliderValueChanged; // raised when the key is released
     Event<> onFormSubmit;
     Event<> onBackPressed;
 
-    // "defaultSelection" is the name of a child.
+    // The setting "defaultSelection" is the name of a child.
     static const Record<FormNavigation>& Settings();
 
     void SelectDefault();
-    // Something has opened: what was selected lies below it now. Who uses a mouse or fingers sees nothing selected.
+    // Call this when the form has opened over the previous selection. Selects the default control if the player uses
+    // keys; otherwise selects nothing.
     void BeginSelection();
-    // This time there, if it can be selected.
+    // The same, but begins with `first`, if that can be selected.
     void BeginSelectionAt(Control* first);
 
-    // The key that leads back, besides the controller's button; Key::None leaves only that.
+    // Sets the key that leads back, in addition to the controller's button. Key::None leaves only the button.
     void SetBackKey(Key key);
 
-    Control* FindDefault() const; // where the selection begins; null when nothing can be selected
+    Control* FindDefault() const; // the control where the selection begins; null if none can be selected
 
     void OnCreate() override;
 
 protected:
     void UpdateActions(FormNavigationActionSet& actions) override;
 
-    // Where the keys lead from there; null for nowhere.
+    // The control that the keys lead to from `from`; null if there is none.
     virtual Control* Neighbour(const Control& from, Nav direction) const;
 
     Control* Selected() const;
@@ -82,10 +84,10 @@ private:
     void Navigate(FormNavigationActionSet& actions, const Control* selected);
     Control* NextValidSelectable(const Control& from, Nav direction) const;
     Control* LastValidSelectable(const Control& from, Nav direction) const;
-    Control* NextOrRound(const Control& from, Nav direction) const;
+    Control* NextOrWrapAround(const Control& from, Nav direction) const;
     Control* NeighbourInRow(const Control& from, Nav side) const;
     Control* NextRow(const Control& from, bool isUp) const;
-    Control* ReadOn(const Control& from, Nav along, Nav onwards) const;
+    Control* NextInReadingOrder(const Control& from, Nav along, Nav onwards) const;
     void NavigateTo(Control* next);
 
     std::string _defaultSelectionName;

@@ -4,7 +4,7 @@ namespace warren {
 
 class Component;
 
-// A component that hears the keys while its layer is the active one.
+// A component that receives keys while its layer is the active one.
 class IKeyListener {
 public:
     int keyListenerLayer = 0;
@@ -15,7 +15,7 @@ public:
 
 namespace KeyListenerExtensions {
 
-// Every listener on the component's object and below it moves to the layer, and listens if that is the active one.
+// Moves all listeners on the component's object and below it to the layer, and enables them if that layer is active.
 void SetKeyListenerLayerRecursive(const Component& component, int layer, int activeLayer);
 
 } // namespace KeyListenerExtensions

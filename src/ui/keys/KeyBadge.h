@@ -11,23 +11,23 @@ namespace warren {
 
 struct Sprite;
 
-// Shows beside a control which key, or which button of the controller in use, does the same. Made from the template
-// "key_badge"; unseen until it is bound.
+// Shows next to a control which key or controller button does the same. Uses the template "key_badge"; hidden until it
+// is bound to an action.
 class KeyBadge final : public Component {
 public:
     static constexpr float TextBadgeSize = 20;
     static constexpr float LongTextWidth = 40;
     static constexpr float ImageBadgeSize = 22;
 
-    // For recordings, in which nobody holds the keys.
+    // Hides all badges, for recordings.
     static inline bool HideKeyBadges = false;
 
-    // The one on or below the component's object; null when there is none.
+    // The badge on or below the component's object; null if there is none.
     static KeyBadge* Of(const Component& control);
 
     void BindToPlayerAction(const PlayerAction& action);
 
-    // As a mark that something new waits there.
+    // Highlights the badge, to show that something new is waiting.
     void SetNotificationEnabled(bool isEnabled);
 
     void OnCreate() override;

@@ -33,7 +33,7 @@ void KeyListenerBase::SetKeyListeningEnabled(bool isEnabled) {
     _actions = CreateActionSet();
     _manager->Add(*this);
     OnActionSetCreated();
-    _manager->ReadAfresh(*this); // last, because it looks at the final bindings
+    _manager->IgnoreHeldKeys(*this); // last, because it needs the final bindings
 }
 
 bool KeyListenerBase::Take(PlayerAction& action) {

@@ -13,20 +13,20 @@ namespace warren {
 
 class KeyListenerManager;
 
-// What all listeners with a set of actions share. The KeyListenerManager asks them once a frame, those first that were
-// enabled last: what came later lies on top.
+// Base class of all listeners with a set of actions. The KeyListenerManager updates them once per frame, beginning with
+// the one that was enabled last, because that lies on top.
 class KeyListenerBase : public Component, public IKeyListener {
 public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // Has no effect on a listener that is switched off: it looks at the active layer when it is switched on.
+    // Has no effect on a disabled listener: it checks the active layer when it is enabled.
     void SetKeyListeningEnabled(bool isEnabled) override;
     bool IsListening() const { return !_actions.empty(); }
 
 protected:
-    // Whether the action was pressed, or released, in this frame. To ask is to take: listeners further below are told
-    // nothing of that press. So ask for it last, once everything else says yes.
+    // Whether the action was pressed or released in this frame. If so, this also consumes the press, and listeners
+    // further below don't get it. So check all other conditions first.
     bool TakePress(PlayerAction& action) { return action.WasPressed() && Take(action); }
     bool TakeRelease(PlayerAction& action) { return action.WasReleased() && Take(action); }
 
@@ -45,7 +45,7 @@ private:
     uint64_t _enabledOrder = 0;
 };
 
-// Listens with a set of actions of its own: any class with an `All()` that gives pointers to its PlayerActions.
+// Listens with its own set of actions: any class whose `All()` returns pointers to its PlayerActions.
 //
 //     class DoorKeyListener final : public KeyListener<DoorActionSet> {
 //         void UpdateActions(DoorActionSet& actions) override {
@@ -56,11 +56,11 @@ private:
 //     };
 template<class T> class KeyListener : public KeyListenerBase {
 public:
-    std::shared_ptr<T> actionSet; // null while it doesn't listen
+    std::shared_ptr<T> actionSet; // null while it isn't listening
     Event<T&> onUpdateActions;
 
 protected:
-    // Each frame while it listens.
+    // Called each frame while it is listening.
     virtual void UpdateActions(T& actions) { onUpdateActions.Raise(actions); }
 
 private:
@@ -71,7 +71,7 @@ private:
     }
     void DestroyActionSet() final { actionSet = nullptr; }
     void HearActionSet() final {
-        // What it does may silence it.
+        // UpdateActions() may disable this listener, which resets `actionSet`.
         const std::shared_ptr<T> heard = actionSet;
         UpdateActions(*heard);
     }

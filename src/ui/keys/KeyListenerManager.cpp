@@ -12,11 +12,11 @@ namespace warren {
 
 namespace {
 
-// Out of a menu; in a level it begins a new round. On a keyboard these are two.
-constexpr Binding LeadsBack = ControllerControl::Action2;
+// This controller button closes a menu, but restarts the round in a level. A keyboard has different keys for that.
+constexpr Binding BackButton = ControllerControl::Action2;
 
-// Up, down and Return leave a field of one line; Tab leaves any.
-bool Writes(const Binding& binding, Typing typing) {
+// Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.
+bool IsNeededForTyping(const Binding& binding, Typing typing) {
     const Key* key = std::get_if<Key>(&binding);
     if (!key || typing == Typing::None)
         return false;
@@ -45,34 +45,34 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
     if (clearHistory) {
         _layerHistory.clear();
         _isSilenced = false;
-        _secondsHere = 0;
-        if (!_takenLast.empty()) // or it is cleared once more on the same way
-            _ledHere = std::exchange(_takenLast, {});
+        _secondsSinceTransition = 0;
+        if (!_lastHandledBindings.empty()) // the history may be cleared twice during one transition
+            _ignoredBindings = std::exchange(_lastHandledBindings, {});
     }
-    // What is opened once more, before it has gone from under something else, closes but once.
+    // A layer that is activated again while it lies beneath others is moved to the top, so that it closes only once.
     if (!_layerHistory.empty())
         _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
         _layerHistory.push_back(layer);
     if (layer != KeyListenerLayer::Base)
-        std::erase(_ledHere, LeadsBack);
+        std::erase(_ignoredBindings, BackButton);
     ApplyLayer();
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
-    const std::vector<Binding> closedBy = std::exchange(_takenLast, {});
+    const std::vector<Binding> closedBy = std::exchange(_lastHandledBindings, {});
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
         _layerHistory.erase(closed.base() - 1);
-    // What lay over and under it may be the same.
+    // Merges the layers above and below the closed one if they are the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
     if (!isCurrent)
         return;
-    if (CurrentActiveLayer() == KeyListenerLayer::Base && std::ranges::count(closedBy, LeadsBack) > 0) {
-        _ledHere.push_back(LeadsBack);
-        _secondsHere = 0;
+    if (CurrentActiveLayer() == KeyListenerLayer::Base && std::ranges::count(closedBy, BackButton) > 0) {
+        _ignoredBindings.push_back(BackButton);
+        _secondsSinceTransition = 0;
     }
     ApplyLayer();
 }
@@ -98,12 +98,12 @@ void KeyListenerManager::SetTyping(Typing typing) {
     _typing = typing;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (!IsSilent(listener))
-            ReadAfresh(*listener);
+            IgnoreHeldKeys(*listener);
     }
 }
 
-// What is held now belongs to whatever was there before.
-void KeyListenerManager::ReadAfresh(const KeyListenerBase& listener) const {
+// Ignores keys that are already held, because they were meant for something else.
+void KeyListenerManager::IgnoreHeldKeys(const KeyListenerBase& listener) const {
     for (PlayerAction* action : listener._actions) {
         Read(*action);
         action->Ignore();
@@ -124,11 +124,12 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
 void KeyListenerManager::Read(PlayerAction& action) const {
     if (_devices)
         action.ReadFrom(*_devices, [this](const Binding& binding) {
-            return !Writes(binding, _typing) && std::ranges::find(_ledHere, binding) == _ledHere.end();
+            return !IsNeededForTyping(binding, _typing) &&
+                   std::ranges::find(_ignoredBindings, binding) == _ignoredBindings.end();
         });
 }
 
-void KeyListenerManager::NoticeDevice() {
+void KeyListenerManager::DetectDevice() {
     if (!_devices)
         return;
     const Controller* controller = _devices->ActiveController();
@@ -139,33 +140,35 @@ void KeyListenerManager::NoticeDevice() {
 }
 
 void KeyListenerManager::Update() {
-    NoticeDevice();
-    ForgetWhatLedHere();
+    DetectDevice();
+    ListenToIgnoredBindingsAgain();
     std::erase_if(_listeners, IsSilent);
-    _told = _listeners; // more may come meanwhile
-    for (const Ref<KeyListenerBase>& listener : _told) {
+    _updatedListeners = _listeners; // listeners may be added during the update
+    for (const Ref<KeyListenerBase>& listener : _updatedListeners) {
         for (PlayerAction* action : listener->_actions) {
             Read(*action);
             action->Update();
         }
     }
-    for (const Ref<KeyListenerBase>& listener : _told) {
+    for (const Ref<KeyListenerBase>& listener : _updatedListeners) {
         if (!IsSilent(listener))
             listener->HearActionSet();
     }
 }
 
-// The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
-void KeyListenerManager::ForgetWhatLedHere() {
+// Changing scenes takes a moment, so players often press the key again, although it may do something else in the new
+// scene. It is ignored for 0.8 seconds, and until it is released.
+void KeyListenerManager::ListenToIgnoredBindingsAgain() {
     constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)
-        _secondsHere += GetScene().clock.unscaledDelta;
-    if (_secondsHere > SecondsToLookAround)
-        std::erase_if(_ledHere, [this](const Binding& binding) { return !_devices || !IsDown(binding, *_devices); });
+        _secondsSinceTransition += GetScene().clock.unscaledDelta;
+    if (_secondsSinceTransition > SecondsToLookAround)
+        std::erase_if(_ignoredBindings,
+                      [this](const Binding& binding) { return !_devices || !IsDown(binding, *_devices); });
 }
 
 void KeyListenerManager::TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action) {
-    _takenLast = action.bindings;
+    _lastHandledBindings = action.bindings;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (IsSilent(listener) || listener == &taker)
             continue;

@@ -10,44 +10,44 @@ namespace warren {
 
 class KeyListenerBase;
 
-// What a text field takes for itself: nothing, the keys that write a line, or also those that lead from line to line.
+// The keys that a text field needs: none, those for a single line, or also those that move between lines.
 enum class Typing { None, Line, Lines };
 
-// Decides who hears the keyboard and the controllers. One layer of listeners does; what opens over the others
-// activates its own, and what closes gives back to the one before. One press has one taker.
+// Decides which listeners get the keyboard and the controllers: those of the active layer. A window that opens
+// activates its own layer, and restores the previous one when it closes. Each press is handled by one listener only.
 class KeyListenerManager final : public Component {
 public:
-    // Null when the scene has none: then nobody listens.
+    // Null if the scene has none. Then no listener gets any keys.
     static KeyListenerManager* Find(const Scene& scene);
 
-    // To be called once the component exists; the devices must live longer.
+    // Call this once the component exists. The devices must outlive it.
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
     const InputDevices* Devices() const { return _devices; }
 
-    // Gives an action the keys that the player has chosen for it, and takes away those that he has chosen for others.
-    // Set while something is played: it is done to all who listen on the lowest layer, beside that.
+    // Replaces an action's default keys by those that the player has chosen, and removes keys that are chosen for other
+    // actions. Set while a level is played. Applied to all listeners of the lowest layer.
     std::function<void(PlayerAction&)> applyChosenKeys;
 
-    // 0 when none was ever activated.
+    // 0 if none has been activated.
     int CurrentActiveLayer() const { return _layerHistory.empty() ? 0 : _layerHistory.back(); }
     bool IsActive(int layer) const { return !_isSilenced && layer == CurrentActiveLayer(); }
 
-    // A new scene clears the history.
+    // Clear the history when a new scene begins.
     void SetActiveKeyListenerLayer(int layer, bool clearHistory = false);
 
-    // For who closes: the layer before this one listens again. When another has been opened over it, that one keeps the
-    // keys, and will give them back past this layer.
+    // Call this when a window closes: activates the layer below it. If another window has opened over it, that one
+    // keeps the keys, and skips the closed layer when it closes itself.
     void RestoreLastActiveKeyListenerLayer(int closedLayer);
 
-    // Nobody listens, whatever opens or closes meanwhile, until the current layer is restored.
+    // Disables all listeners until the current layer is restored, even if other layers are activated meanwhile.
     void DisableAllListeners();
     void RestoreCurrentlyActiveKeyListenerLayer();
 
-    // As long as a text field has the keys that write, nobody here hears them.
+    // While a text field is edited, no listener gets the keys that it needs.
     void SetTyping(Typing typing);
 
-    // Whether the player used a key or a controller last, and no mouse or finger.
+    // Whether the player's last input came from a keyboard or controller, not from a mouse or finger.
     bool AreKeysInUse() const { return _areKeysInUse; }
 
     void Update() override;
@@ -56,11 +56,11 @@ private:
     friend class KeyListenerBase;
 
     void Add(KeyListenerBase& listener);
-    void ForgetWhatLedHere();
+    void ListenToIgnoredBindingsAgain();
     void TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action);
     void Read(PlayerAction& action) const;
-    void NoticeDevice();
-    void ReadAfresh(const KeyListenerBase& listener) const;
+    void DetectDevice();
+    void IgnoreHeldKeys(const KeyListenerBase& listener) const;
     void ApplyLayer() const;
 
     const InputDevices* _devices = nullptr;
@@ -68,11 +68,11 @@ private:
     bool _isSilenced = false;
     Typing _typing = Typing::None;
     bool _areKeysInUse = false;
-    std::vector<Binding> _takenLast; // in this scene
-    std::vector<Binding> _ledHere;   // taken last where he was before; not heard until it is forgotten
-    float _secondsHere = 0;
-    std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; some may be silent by now
-    std::vector<Ref<KeyListenerBase>> _told;      // in this frame
+    std::vector<Binding> _lastHandledBindings; // keys and buttons of the last handled press in this scene
+    std::vector<Binding> _ignoredBindings;     // those that led to this scene; ignored for a moment
+    float _secondsSinceTransition = 0;
+    std::vector<Ref<KeyListenerBase>> _listeners;        // topmost first; may include listeners that have been disabled
+    std::vector<Ref<KeyListenerBase>> _updatedListeners; // updated in this frame
 };
 
 } // namespace warren

@@ -6,16 +6,16 @@
 
 namespace warren {
 
-// Hides the mouse while the keyboard or a controller is in use, and lets whoever takes up the mouse find no control
-// selected. One serves all canvases, also those that open while the mouse is hidden.
+// Hides the mouse cursor while a keyboard or controller is in use, and clears the selection when the mouse is used
+// again. One object serves all canvases, even those that open later.
 class MouseListener final : public Component {
 public:
-    // To be called once the component exists; the devices must live longer.
+    // Call this once the component exists. The devices must outlive it.
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
     bool IsMouseCursorEnabled() const { return _isCursorEnabled; }
     void SetMouseCursorEnabled(bool isEnabled);
-    // While something hangs at the mouse and shows where it is.
+    // Hides the cursor while something else is attached to the mouse and shows its position.
     void SetMouseCursorReplaced(bool isReplaced);
 
     void OnCreate() override;

@@ -57,7 +57,7 @@ void OnScreenKeyboard::OnDisable() {
         keys->RestoreLastActiveKeyListenerLayer(keyListenerLayer);
 }
 
-// Whoever takes up the keyboard or the mouse needs it no more.
+// Closes as soon as the player uses the keyboard or the mouse.
 void OnScreenKeyboard::Update() {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     const bool isByController = devices && devices->lastDeviceClass == DeviceClass::Controller;

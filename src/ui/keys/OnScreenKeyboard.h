@@ -23,11 +23,11 @@ struct OnScreenKeyboardActionSet {
     std::array<PlayerAction*, 8> All() { return {&up, &right, &down, &left, &write, &done, &erase, &shift}; }
 };
 
-// The letters for whoever holds a controller and no keyboard. The field stays selected, and is written in as if by
-// keys. Made from the template "letter_board".
+// An on-screen keyboard for players with a controller. The field stays selected, and gets the same events as from a
+// real keyboard. Uses the template "letter_board".
 class OnScreenKeyboard final : public KeyListener<OnScreenKeyboardActionSet> {
 public:
-    // Until the player is done, or leaves the field in another way.
+    // Opens the keyboard until the player presses "Done", or leaves the field in another way.
     static void Open(TextField& field, std::function<void()> onDone);
 
     void OnCreate() override;

@@ -13,11 +13,11 @@ namespace warren {
 
 namespace {
 
-constexpr float UnitsPerSecond = 900; // with the stick all the way out
-constexpr float LeastWay = 2;         // a spring never quite arrives
+constexpr float UnitsPerSecond = 900; // at full deflection of the stick
+constexpr float MinDistance = 2;      // tolerance, because a spring never quite reaches its target
 
-// No key comes from outside to a row that is hardly seen.
-const CellView* LastInSight(const ScrollList& list, bool isDown) {
+// The last row whose middle is visible; the first one if `isDown` is false.
+const CellView* LastVisibleRow(const ScrollList& list, bool isDown) {
     const Rect seen = list.GetComponent<Element>()->RectOnCanvas();
     const CellView* last = nullptr;
     for (const CellView* row : list.VisibleCells()) {
@@ -45,7 +45,8 @@ void ScrollerFormNavigation::OnDisable() {
 
 void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     for (PlayerAction* move : {&actions.navUp, &actions.navDown}) {
-        if (move->WasPressed() && ScrollsOn(move == &actions.navUp ? Nav::Up : Nav::Down) && TakePress(*move))
+        if (move->WasPressed() && ScrollInsteadOfLeaving(move == &actions.navUp ? Nav::Up : Nav::Down) &&
+            TakePress(*move))
             move->Ignore();
     }
     FormNavigation::UpdateActions(actions);
@@ -64,17 +65,17 @@ void ScrollerFormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     scroll->SetScrollPosition(scroll->ScrollPosition() + push * UnitsPerSecond * GetScene().clock.unscaledDelta);
 }
 
-// A list that ends, as far as it is seen, with a row that can only be read: no key would come to those behind it. So
-// whoever would go past the list, or round, sees its next rows first.
-bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
-    constexpr float Page = 0.7f; // of what is seen
+// Scrolls the list instead of moving the selection past it, if its last visible row has no controls. Otherwise the keys
+// would never reach the rows after it.
+bool ScrollerFormNavigation::ScrollInsteadOfLeaving(Nav direction) const {
+    constexpr float Page = 0.7f; // fraction of the visible height
     const Control* selected = Selected();
     const auto lists = Owner().GetComponentsInChildren<ScrollList>();
     if (!selected || !IsResponsibleFor(*selected) || lists.empty())
         return false;
     ScrollList* list = lists.front();
     const bool isDown = direction == Nav::Down;
-    const CellView* last = LastInSight(*list, isDown);
+    const CellView* last = LastVisibleRow(*list, isDown);
     if (!last || SelectableExtensions::FindHighestSelectable(last->Owner()) ||
         Ancestors::Contain(&selected->Owner(), list->Owner()))
         return false;
@@ -87,7 +88,7 @@ bool ScrollerFormNavigation::ScrollsOn(Nav direction) const {
     const float page = Page * list->GetComponent<Element>()->Size().y;
     const float position = list->ScrollPosition();
     const float wanted = std::clamp(position + (isDown ? page : -page), 0.f, std::max(list->ScrollSize(), 0.f));
-    if (std::abs(wanted - position) < LeastWay)
+    if (std::abs(wanted - position) < MinDistance)
         return false;
     list->ScrollTo(wanted);
     return true;
@@ -103,16 +104,16 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
     return Owner().GetComponent<Scroll>();
 }
 
-// A strip may lie in a page that scrolls too.
+// Scrolls all areas around the control, because a strip may be in a page that scrolls, too.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
     for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent())) {
-        if (const float way = WayTo(*scroll, control.Owner()); way != 0)
+        if (const float way = DistanceTo(*scroll, control.Owner()); way != 0)
             scroll->ScrollTo(scroll->ScrollPosition() + way);
     }
 }
 
-// A list that still has rows to bring isn't left: the control is selected once more, which scrolls there. Nor is it
-// left for what stands before a row that is half out of sight.
+// Doesn't leave the list while it has more rows: returns the same control, which scrolls the list further. Prefers a
+// row that is partly out of sight to controls outside of the list.
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());
@@ -124,13 +125,14 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
         return next;
     if (Control* inList = SelectableExtensions::FindNearest(from, scroll->Owner(), direction))
         return inList;
-    const float way = WayTo(*scroll, from.Owner());
-    const bool hasMore = direction == before ? way < -LeastWay : way > LeastWay;
+    const float way = DistanceTo(*scroll, from.Owner());
+    const bool hasMore = direction == before ? way < -MinDistance : way > MinDistance;
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
-// With the next two rows where there is room: keys are quicker than the list glides, and need one to go to.
-float ScrollerFormNavigation::WayTo(const Scroll& scroll, const SceneObject& object) {
+// Scrolls up to two rows further if there is space, because keys are faster than the list, and need a visible row to go
+// to.
+float ScrollerFormNavigation::DistanceTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())
         row = row->Parent();

@@ -10,9 +10,9 @@ class CellView;
 class Scroll;
 class ScrollList;
 
-// A form whose controls may be scrolled out of sight: it brings the selected one into view, scrolls with the right
-// stick, and never leaves the selection on a row of a list that is about to show something else. Rows in which there is
-// nothing to select are scrolled past before the keys lead on.
+// Navigation for forms whose controls may be scrolled out of sight. It scrolls the selected control into view, scrolls
+// with the right stick, and moves the selection away from a list row that is about to be reused. Rows without controls
+// are scrolled past before the selection leaves the list.
 class ScrollerFormNavigation final : public FormNavigation {
 public:
     void OnEnable() override;
@@ -21,12 +21,12 @@ public:
 private:
     void UpdateActions(FormNavigationActionSet& actions) override;
     Control* Neighbour(const Control& from, Nav direction) const override;
-    bool ScrollsOn(Nav direction) const;
+    bool ScrollInsteadOfLeaving(Nav direction) const;
     void Reveal(const Control& control) const;
-    // How far to scroll until the object is well in view.
-    static float WayTo(const Scroll& scroll, const SceneObject& object);
+    // The distance to scroll until the object is well in view.
+    static float DistanceTo(const Scroll& scroll, const SceneObject& object);
     void LeaveCell(const ScrollList& list, const CellView& cell) const;
-    // The one that the object stands in; null when nothing around it scrolls.
+    // The nearest scrolling area around the object; null if there is none.
     Scroll* ScrollAround(const SceneObject* object) const;
 
     Subscription _navigated;

@@ -20,7 +20,7 @@ Rect RectOf(const Control& control) {
     return element ? element->RectOnCanvas() : Rect{};
 }
 
-// Whoever comes from above or below meets the whole row of a list, however small the button in it.
+// The area that vertical moves look for: the whole row of a list, even if the control in it is small.
 Rect RowOf(const Control& control) {
     for (const SceneObject* object = &control.Owner(); object; object = object->Parent()) {
         if (object->GetComponent<CellView>())
@@ -29,7 +29,7 @@ Rect RowOf(const Control& control) {
     return RectOf(control);
 }
 
-// Turned so that the direction leads to greater values.
+// The extent of a rectangle along a direction, with greater values further in that direction.
 struct Span {
     float min;
     float max;
@@ -55,7 +55,8 @@ Span Across(const Rect& rect, Nav direction) {
 
 constexpr float Unreachable = std::numeric_limits<float>::infinity();
 
-// Decides between neighbours that are equally near. Below one that is wider than all of them stands the first.
+// Decides between controls at the same distance: prefers the one that is centred. If the current control is wider than
+// both, prefers the first.
 float CostOffMiddle(const Span& here, const Span& there) {
     constexpr float OffMiddle = 0.1f;
     constexpr float OffStart = 0.05f;
@@ -63,13 +64,14 @@ float CostOffMiddle(const Span& here, const Span& there) {
     return isWider ? OffStart * (there.min - here.min) : OffMiddle * std::abs(there.Middle() - here.Middle());
 }
 
-// Null where it stands in none.
+// The column that contains the control; null if there is none.
 const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// What lies more to the side than ahead isn't in that direction, nor is what stands over or below a wide control beside
-// it. But the lines of one column follow each other, however short they are.
+// The cost of moving to `candidate`; infinite if it isn't in that direction. That includes controls that are further to
+// the side than ahead. For left and right, it also includes those above or below a wide control. Within a column, the
+// sideways distance doesn't count.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

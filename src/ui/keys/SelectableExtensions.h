@@ -10,30 +10,31 @@ namespace warren {
 
 enum class Nav { Up, Right, Down, Left };
 
-// Says where the keys lead from a control. Without it, or while it is switched off, they lead to the nearest one.
+// Sets where the keys lead from a control. Without it, or while it is disabled, they lead to the nearest control.
 class ExplicitNavigation final : public Component {
 public:
-    std::array<Ref<Control>, 4> links; // by Nav; null leads nowhere
+    std::array<Ref<Control>, 4> links; // indexed by Nav; null: leads nowhere
 };
 
 namespace SelectableExtensions {
 
-// Makes the control's navigation explicit. A link to itself leads nowhere; links that aren't named stay as they are.
+// Makes the control's navigation explicit. If `other` is the control itself, the keys lead nowhere. Other directions
+// stay unchanged.
 void SetNavigateTo(Control& control, Control* other, std::initializer_list<Nav> directions);
 void SetNavigateVerticallyBetween(Control& top, Control& bottom);
 void SetNavigateHorizontallyBetween(Control& left, Control& right);
 void SetNavigateDownRightBetween(Control& control, Control& downRight);
 
-// The links are kept for the next time.
+// Lets the keys lead to the nearest control again. Keeps the links for later use.
 void SetAutomaticNavigation(Control& control);
-// Null while it is automatic.
+// Null while the navigation is automatic.
 const ExplicitNavigation* GetExplicitNavigation(const Control& control);
 
-// Seen, switched on and not covered by something that keeps touches away.
+// Whether the control is visible, enabled, and not covered by something that blocks touches.
 bool IsReachable(const Control& control);
 
-// The nearest one in that direction, among those below `container` that are reachable and pass the test; null when
-// there is none.
+// The nearest control in that direction. Considers only reachable controls below `container` that pass the test. Null
+// if there is none.
 using Test = std::function<bool(const Control&)>;
 Control* FindNearest(const Control& control, const SceneObject& container, Nav direction, const Test& test = {});
 inline Control* FindNearestOnUp(const Control& control, const SceneObject& container) {

@@ -17,13 +17,13 @@ namespace warren {
 
 namespace {
 
-// It nods towards the control, and reaches over the frame of one that has any.
+// How far the pointer overlaps the frame of a control that has one.
 constexpr float Overlap = 8;
 constexpr float Smallest = 0.55f;
-constexpr float Nod = 3;
+constexpr float Nod = 3; // how far the pointer moves back and forth
 constexpr double NodsPerSecond = 1.2;
 
-// From the control to the edge of the screen.
+// The space between the control and the edge of the screen.
 float RoomBeside(Rect control, Direction side, Vector2 screen) {
     switch (side) {
     case Direction::North:
@@ -50,12 +50,12 @@ float GetRotationForDisplaySide(Direction side) {
     }
 }
 
-// A toggle's is that of its state, below it.
+// Whether the control has a frame. That of a toggle belongs to a child.
 bool HasFrame(const SceneObject& control) {
     return control.GetComponent<Picture>() || control.GetComponent<Toggle>();
 }
 
-// In a row it would hide what stands before the control.
+// Whether the pointer would cover something to the left of the control.
 bool HasNeighbourOnLeft(const SceneObject& control, Rect rect, float room) {
     const SceneObject* parent = control.Parent();
     return parent && std::ranges::any_of(parent->Children(), [&](const std::unique_ptr<SceneObject>& other) {
@@ -76,8 +76,8 @@ Direction SideOf(const SceneObject& control, Rect rect, float room) {
     return HasNeighbourOnLeft(control, rect, room) ? Direction::South : Direction::West;
 }
 
-// Some of what can be selected comes to the front later than the pointer.
-void StandOver(SceneObject& pointer, const SceneObject& selected) {
+// Keeps the pointer in front of the selected control, whose layer may have been moved to the front later.
+void KeepInFrontOf(SceneObject& pointer, const SceneObject& selected) {
     const SceneObject* layer = &selected;
     while (layer->Parent() && layer->Parent() != pointer.Parent())
         layer = layer->Parent();
@@ -100,7 +100,7 @@ void SelectableUIManager::LateUpdate() {
     if (!_keys)
         _keys = KeyListenerManager::Find(GetScene());
     const SceneObject* selected = element.GetCanvas()->Selected();
-    const bool isSeen = selected && selected->IsActiveInHierarchy(); // not in a menu that has been closed
+    const bool isSeen = selected && selected->IsActiveInHierarchy(); // false in a menu that has been closed
     const Vector2 size = element.Size();
     const Rect rect = isSeen ? selected->GetComponent<Element>()->RectOnCanvas() : Rect();
     const Direction side = isSeen ? SideOf(*selected, rect, size.x - Overlap) : Direction::None;
@@ -109,11 +109,12 @@ void SelectableUIManager::LateUpdate() {
     if (!isShown)
         return;
 
-    StandOver(Owner(), *selected);
+    KeepInFrontOf(Owner(), *selected);
     _seconds += GetScene().clock.unscaledDelta;
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const float overlap = HasFrame(*selected) ? Overlap : 0;
-    // In a narrow margin it is smaller: neither cut off nor over the first letter. Between two rows there is no more.
+    // In a narrow margin the pointer is smaller, so that it isn't cut off and doesn't cover the text. Between two rows
+    // it always has its smallest size.
     const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + overlap;
     const float scale = way.y != 0 ? Smallest : std::clamp(room / (size.x + Nod), Smallest, 1.f);
     const float reach = size.x * scale / 2 - overlap;

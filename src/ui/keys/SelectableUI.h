@@ -7,7 +7,7 @@ namespace warren {
 
 class KeyListenerManager;
 
-// On which side of its control the pointer stands; None keeps it away.
+// Sets on which side of a control the selection pointer appears. `None` hides it.
 class SelectableUI final : public Component {
 public:
     Direction displaySide = Direction::West;
@@ -15,8 +15,8 @@ public:
     static const Record<SelectableUI>& Settings();
 };
 
-// The pointer that shows players with a keyboard or a controller which control is selected. Made once, from the
-// template "selection_pointer", right below the canvas.
+// The pointer that shows players with a keyboard or controller which control is selected. Created once, from the
+// template "selection_pointer", as a direct child of the canvas.
 class SelectableUIManager final : public Component {
 public:
     void LateUpdate() override;

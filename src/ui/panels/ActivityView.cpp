@@ -17,7 +17,8 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.15f;
-constexpr float SecondsAlone = 0.5f; // most answers come at once, and the figure would hide what one has chosen
+// Seconds before the busy animation appears. Most responses come at once, and it would hide what the player has chosen.
+constexpr float SecondsWithoutIndicator = 0.5f;
 
 } // namespace
 
@@ -105,7 +106,7 @@ void ActivityView::LateUpdate() {
     element.tint.a = _alpha * _alpha;
     _age += seconds;
     for (const auto& figure : Owner().Children())
-        figure->GetComponent<Element>()->tint.a = std::clamp((_age - SecondsAlone) / FadeSeconds, 0.f, 1.f);
+        figure->GetComponent<Element>()->tint.a = std::clamp((_age - SecondsWithoutIndicator) / FadeSeconds, 0.f, 1.f);
     if (!isBusy && _alpha == 0)
         GetScene().Destroy(Owner());
     if (isBusy)

@@ -11,19 +11,19 @@ namespace warren {
 
 class Canvas;
 
-// Lies over something that is busy, and keeps touches and keys from it.
+// Covers something that is busy, and blocks touches and keys.
 //
 //     {
 //         const ActivityView::Guard busy = ActivityView::Display(page);
-//         answer = co_await Send(request);
-//     } // gone, whatever way led out
+//         response = co_await Send(request);
+//     } // ends here, even after an exception or return
 //
-// Several may cover the same thing; it is free again when the last of them has gone. One that is forgotten goes by
-// itself.
+// Several guards may cover the same object, until the last one ends. A forgotten guard ends by itself after a time
+// limit.
 class ActivityView final : public Component {
 public:
     static constexpr std::string_view DefaultName = "ActivityView";
-    static constexpr RealSeconds Longest = 180; // nobody waits that long for an answer
+    static constexpr RealSeconds Longest = 180; // longer than any request takes
 
     class [[nodiscard]] Guard {
     public:
@@ -42,10 +42,10 @@ public:
     };
 
     static Guard Display(SceneObject& covered, RealSeconds longest = Longest);
-    // Over everything. The selection and the layer of keys are as before when it has gone.
+    // Covers the whole canvas. Afterwards, restores the selection and the active key layer.
     static Guard DisplayOverAll(Canvas& canvas, RealSeconds longest = Longest);
 
-    // Whether it, or something it is part of, is busy.
+    // Whether the component's object or one of its ancestors is busy.
     static bool IsCovered(const Component& component);
 
     void OnCreate() override;
@@ -53,7 +53,7 @@ public:
     void OnDestroy() override { FreeInputs(); }
 
 private:
-    // Requests are limited by the clock on the wall, whatever time the game thinks has passed.
+    // Time limits use the system's clock, because the game's clock may pause.
     using Clock = std::chrono::steady_clock;
     struct Hold {
         unsigned id;

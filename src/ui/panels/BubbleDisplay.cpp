@@ -41,7 +41,7 @@ void BubbleDisplay::DisplayBriefly() {
     BehaviourExtensions::InSeconds(*this, ToRead, [this] { Dismiss(); });
 }
 
-// From where it is now: one that is turned back ends where it was last sent.
+// Fades from the current alpha, so that a reversed fade doesn't jump.
 void BubbleDisplay::FadeTo(float alpha, EaseFunction function) {
     constexpr float Seconds = 0.2f;
     _alpha = {GetComponent<Element>()->tint.a, alpha, Seconds, function};

@@ -6,13 +6,13 @@
 
 namespace warren {
 
-// A bubble with a word in it, over a button or a level, that fades in and out. Below a control it says what that is
-// for, as long as the pointer or the keys are on it.
+// A speech bubble with a short text that fades in and out, over a button or a level. As the child of a control, it
+// explains the control while that is hovered or selected.
 class BubbleDisplay final : public Component {
 public:
     void Display();
     void Dismiss();
-    // Long enough to read it, for whoever has no pointer to ask with.
+    // Shows the bubble for a few seconds, for players who can't hover.
     void DisplayBriefly();
 
     void OnCreate() override;

@@ -28,7 +28,8 @@ void DisplayPanel::Display(const SlideOptions& options) {
     Owner().SetActive(true);
     if (options.displayDuration)
         _secondsToDismiss = options.displayDuration->seconds;
-    GetComponent<Element>()->isTouchable = !_letsTouchesThrough; // whoever hears it may want to select something
+    // Before the event, so that listeners can select a control in the panel.
+    GetComponent<Element>()->isTouchable = !_letsTouchesThrough;
     onDisplay.Raise();
     if (IsHiddenOrHiding())
         SlideTo(DisplayState::Shown, options);
@@ -78,13 +79,13 @@ void DisplayPanel::Arrive() {
 }
 
 void DisplayPanel::LateUpdate() {
-    constexpr float LongestFrame = 0.25f; // nobody has read anything in a longer one
+    constexpr float LongestFrame = 0.25f; // in seconds; during a longer frame the player couldn't read
     if (_secondsToDismiss && (*_secondsToDismiss -= std::min(GetScene().clock.unscaledDelta, LongestFrame)) <= 0)
         Dismiss();
     ShowState();
 }
 
-// A disabled panel doesn't move, so it goes where it was sent at once.
+// Ends the slide at once, because a disabled panel isn't animated.
 void DisplayPanel::OnDisable() {
     const bool isSliding = _state == DisplayState::AnimatingShown || _state == DisplayState::AnimatingHidden;
     if (!isSliding || IsDestroyed())
@@ -98,7 +99,7 @@ void DisplayPanel::OnDisable() {
 
 void DisplayPanel::ShowState() {
     if (IsDestroyed())
-        return; // by whoever was told that it has arrived
+        return; // a listener may have destroyed it on arrival
     Element& element = *GetComponent<Element>();
     element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;
@@ -106,7 +107,7 @@ void DisplayPanel::ShowState() {
         backdrop->tint.a = ShownShare();
 }
 
-// From 0 to 1. Only one coordinate changes during a slide.
+// From 0 to 1. The sum works because only one coordinate changes during a slide.
 float DisplayPanel::ShownShare() const {
     if (_state == DisplayState::Hidden || _state == DisplayState::Shown)
         return _state == DisplayState::Shown ? 1 : 0;
@@ -115,7 +116,7 @@ float DisplayPanel::ShownShare() const {
     return 1 - (position.x + position.y) / (hidden.x + hidden.y);
 }
 
-// Beyond the edge by its own size.
+// Where the panel is while it is hidden: outside the edge, by its own size.
 Vector2 DisplayPanel::HiddenPosition() const {
     const Element& element = *GetComponent<Element>();
     if (Canvas* canvas = element.GetCanvas())

@@ -15,26 +15,28 @@ namespace warren {
 class Element;
 
 struct SlideOptions {
-    std::optional<RealSeconds> displayDuration = {}; // then it leaves by itself, counted from the latest display
-    RealSeconds slide = 0.15f;                       // 0: at once
-    std::function<void()> completion = {};           // never told when the slide is turned back
+    // Dismisses the panel after this time, counted from the latest call.
+    std::optional<RealSeconds> displayDuration = {};
+    RealSeconds slide = 0.15f;             // 0: without animation
+    std::function<void()> completion = {}; // not called if the slide is reversed
 };
 
-// Slides into view from beyond the edge it stands at, and out again. It always ends where it was last sent, from
-// wherever it is then.
+// Slides into view from beyond the edge where it is placed, and out again. It can be reversed at any time, and ends in
+// the state that was requested last.
 //
-// Its place in the layout is where it is seen. While it is hidden it takes its room there, but shows and hears nothing.
+// The layout places it where it is visible. While hidden it still takes up space there, but is invisible and ignores
+// touches.
 class DisplayPanel : public Component {
 public:
     enum class DisplayState { Hidden, AnimatingShown, Shown, AnimatingHidden };
 
-    Direction displayDirection = Direction::South; // the way it moves when it appears
+    Direction displayDirection = Direction::South; // direction in which it moves to appear
     DisplayState startingState = DisplayState::Hidden;
 
-    // What lies behind it, and comes and goes with it.
+    // An element behind the panel that fades in and out with it.
     Ref<Element> backdrop;
 
-    Event<> onDisplay; // also when it is shown already
+    Event<> onDisplay; // raised even if the panel is already displayed
     Event<> onDismiss;
     Event<> onDidDismiss;
 
@@ -42,7 +44,7 @@ public:
 
     void Display(const SlideOptions& options = {});
     void Dismiss(const SlideOptions& options = {});
-    // Does nothing while it slides.
+    // Does nothing during an animation.
     void ToggleDisplay();
 
     DisplayState GetDisplayState() const { return _state; }
@@ -63,7 +65,7 @@ private:
     Vector2 HiddenPosition() const;
 
     DisplayState _state = DisplayState::Hidden;
-    bool _letsTouchesThrough = false; // also while it is shown
+    bool _letsTouchesThrough = false; // even while it is displayed
     RoutineHandle _slide;
     std::function<void()> _completion;
     std::optional<float> _secondsToDismiss;

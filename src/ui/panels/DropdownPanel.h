@@ -7,11 +7,11 @@ namespace warren {
 class Dropdown;
 class NotificationPanel;
 
-// A panel that slides in to let the player choose one of several things.
+// A panel that slides in to let the player choose from a dropdown.
 class DropdownPanel final : public Component {
 public:
     Dropdown* dropdown = nullptr;
-    NotificationPanel* panel = nullptr; // slides it in and out
+    NotificationPanel* panel = nullptr; // slides this panel in and out
 
     void OnCreate() override;
 };

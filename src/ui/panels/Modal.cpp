@@ -58,7 +58,7 @@ SceneObject& Modal::LoadContent(std::string_view templateName, std::string_view 
     return GetComponent<Element>()->GetCanvas()->Make(templateName, &area);
 }
 
-// A controller always asks; whoever shows a modal without a close button may want to know.
+// A controller's back button calls this even if there is no close button. Then only the event is raised.
 void Modal::Close() {
     const Ref<Modal> self = this;
     onCloseButtonPressed.Raise();

@@ -12,12 +12,12 @@ class FormNavigation;
 class Label;
 class ModalDisplayer;
 
-// A card that wants an answer before anything else goes on. Its template is a "modal", with what it doesn't need
-// switched off.
+// A dialog that must be closed before the player can do anything else. Its template is derived from "modal", and
+// disables the parts that it doesn't need.
 class Modal : public Component {
 public:
-    Event<> onCloseButtonPressed;  // it leaves by itself then
-    Event<> onActionButtonPressed; // it stays, so that it can wait for an answer or show an error
+    Event<> onCloseButtonPressed;  // the modal closes by itself afterwards
+    Event<> onActionButtonPressed; // the modal stays open, so that it can wait for a response or show an error
 
     bool forceAllowDimmerDismiss = false; // a touch beside it closes it even without a close button
 
@@ -27,13 +27,13 @@ public:
     Label& DescriptionText() const { return *_descriptionText; }
     Button& ActionButton() const { return *_actionButton; }
     FormNavigation& Form() const { return *_form; }
-    ModalDisplayer* Displayer() const { return _displayer.Get(); } // null until it is shown
+    ModalDisplayer* Displayer() const { return _displayer.Get(); } // null until it is displayed
 
-    // Without one, neither a key nor a touch beside it closes the modal.
+    // Without a close button, neither keys nor touches beside the modal close it.
     void SetCloseButtonEnabled(bool isEnabled);
     bool IsCloseButtonEnabled() const;
 
-    // Replaces what the content area holds. A term that is empty leaves the text as it is.
+    // Replaces the content area. An empty term leaves the text unchanged.
     SceneObject& LoadContent(std::string_view templateName, std::string_view headerTerm = {},
                              std::string_view actionButtonTerm = {});
 

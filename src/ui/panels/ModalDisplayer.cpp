@@ -19,7 +19,7 @@ namespace warren {
 
 namespace {
 
-// Grows a little too large, and settles.
+// Grows slightly too large, then settles.
 float Pop(float progress) {
     constexpr float Overshoot = 1.4f;
     const float rest = progress - 1;
@@ -36,8 +36,9 @@ float FullScale(const Element& card) {
     return std::min(1.f, room / std::max(card.Size().y, 1.f));
 }
 
-// A level asks for them before each tick, and there are thousands of objects to look through.
-std::vector<Ref<ModalDisplayer>>& ThoseWithInput() {
+// The displayers that block input. Kept in a list, because a level checks this before each tick, and searching the
+// scene would take too long.
+std::vector<Ref<ModalDisplayer>>& DisplayersThatBlockInput() {
     static PerGame<std::vector<Ref<ModalDisplayer>>> displayers;
     return *displayers;
 }
@@ -58,7 +59,7 @@ ModalDisplayer* ModalDisplayer::TopMostDisplayer(const Scene& scene) {
 }
 
 bool ModalDisplayer::AnyModalDisplayed(const Scene& scene) {
-    return std::ranges::any_of(ThoseWithInput(), [&scene](const Ref<ModalDisplayer>& displayer) {
+    return std::ranges::any_of(DisplayersThatBlockInput(), [&scene](const Ref<ModalDisplayer>& displayer) {
         return displayer && displayer->IsActiveAndEnabled() && &displayer->GetScene() == &scene;
     });
 }
@@ -108,13 +109,13 @@ void ModalDisplayer::UncoverModal() {
 void ModalDisplayer::TakeInput() {
     LeaveSelection();
     if (!std::exchange(_hasInput, true))
-        ThoseWithInput().emplace_back(this);
+        DisplayersThatBlockInput().emplace_back(this);
     _dimmer->isTouchable = true;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetActiveKeyListenerLayer(GetKeyListenerLayer());
 }
 
-// Also a field on another canvas, which would go on taking what is written.
+// Deselects the selected control. Includes text fields on other canvases, which would otherwise keep receiving text.
 void ModalDisplayer::LeaveSelection() {
     const Canvas* own = GetComponent<Element>()->GetCanvas();
     for (Canvas* canvas : GetScene().FindAll<Canvas>()) {
@@ -143,7 +144,7 @@ void ModalDisplayer::Dismiss(const Modal& modal) {
         DismissModal();
 }
 
-// What is pressed while it leaves is meant for what is seen below; unless something else comes once it has gone.
+// Gives back the input while the modal is still closing, unless something else follows.
 void ModalDisplayer::DismissModal(Completion completion) {
     const bool isLast = _displayed && !completion;
     BeginToLeave(std::move(completion));
@@ -162,7 +163,7 @@ void ModalDisplayer::BeginToLeave(Completion completion) {
             completion();
         return;
     }
-    // Nobody presses its buttons any more. A second click on one still ends at the card.
+    // Its buttons can't be pressed any more, but the card still catches the second click of a double click.
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.BeginToLeave");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, GetKeyListenerLayer());
     modal->GetComponent<Element>()->ForEachChild([](Element& part) { part.isTouchable = false; });
@@ -180,11 +181,11 @@ void ModalDisplayer::Update() {
     else if (_coming)
         AdvanceComing(seconds);
     else if (_displayed)
-        FitToScreen(*_displayed->GetComponent<Element>()); // a phone may have been turned
+        FitToScreen(*_displayed->GetComponent<Element>()); // the device may have been rotated
     else if (_covered)
         UncoverModal();
     else if (_dimness == 0 && _dimmer->Owner().IsActive())
-        EndDisplay(); // its modal was destroyed by somebody else
+        EndDisplay(); // the modal was destroyed by other code
 
     const float change = seconds / animationDuration.seconds;
     _dimness = std::clamp(_dimness + (_displayed ? change : -change), 0.f, 1.f);
@@ -247,11 +248,12 @@ void ModalDisplayer::EndDisplay() {
     GiveInputBack();
 }
 
-// To whoever had the keys, and to the control they worked, unless another was selected meanwhile.
+// Restores the previous key layer and selection, unless another control has been selected meanwhile.
 void ModalDisplayer::GiveInputBack() {
     if (!std::exchange(_hasInput, false))
         return;
-    std::erase_if(ThoseWithInput(), [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
+    std::erase_if(DisplayersThatBlockInput(),
+                  [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
     _dimmer->isTouchable = false;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(GetKeyListenerLayer());
@@ -261,7 +263,7 @@ void ModalDisplayer::GiveInputBack() {
         return;
     LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.GiveInputBack");
     if (auto* field = selected->GetComponent<TextField>())
-        field->GoOn();
+        field->ContinueEditing();
 }
 
 } // namespace warren

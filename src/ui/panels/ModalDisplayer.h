@@ -15,14 +15,14 @@ namespace warren {
 
 class TouchCatcher;
 
-// Shows one modal at a time over a dimmed screen. The one before leaves first.
+// Shows one modal at a time over a dimmed screen. The previous one closes first.
 //
 //     Modal& modal = displayer.Create("delete_account_modal");
 //     modal.onActionButtonPressed.AddForever([this] { DeleteAccount(); });
 //     displayer.DisplayModal(modal);
 //
-// From the moment a modal is displayed until it leaves, nobody else hears keys or touches. Who wants to be told once it
-// has gone has something else to show: then that is so until it has gone.
+// While a modal is displayed, only it gets keys and touches. If DismissModal() is given a completion, input stays
+// blocked until the closing animation is over, because the completion usually shows something else.
 class ModalDisplayer final : public Component {
 public:
     using Completion = std::function<void()>;
@@ -35,38 +35,38 @@ public:
     Event<Modal&> onModalWillDismiss;
     Event<Modal&> onModalDismissed;
 
-    // Not shown yet, so that it can be configured.
+    // Creates a hidden modal, so that it can be configured first.
     template<class T = Modal> T& Create(std::string_view templateName) {
         T& modal = GetComponent<Element>()->GetCanvas()->Make<T>(templateName, &Owner());
         modal.Owner().SetActive(false);
         return modal;
     }
 
-    // A completion is told once the modal has come or gone; at once when there is none to go.
+    // `completion` runs after the animation, or at once if there is nothing to dismiss.
     void DisplayModal(Modal& modal, Completion completion = {});
     void DismissModal(Completion completion = {});
-    // Over the one that is displayed: its question is still open, and comes back once nothing else is shown.
+    // Displays a modal over the current one, which returns once no other is shown.
     void DisplayOver(Modal& modal);
-    // Only if it is this one that is displayed.
+    // Does nothing if another modal is displayed.
     void Dismiss(const Modal& modal);
 
-    // At once, without animation, sound or event. The completions don't run.
+    // Removes the modal at once, without animation, sound, events or completions.
     void DestroyModal();
 
-    // Null when there is none, or when it leaves.
+    // Null if there is none, or if it is closing.
     Modal* DisplayedModal() const { return _displayed.Get(); }
 
-    // The one that lies over the others; null when the scene has none.
+    // The frontmost displayer; null if the scene has none.
     static ModalDisplayer* TopMostDisplayer(const Scene& scene);
-    // Also while one makes way for what comes next.
+    // True even while one modal is replaced by the next.
     static bool AnyModalDisplayed(const Scene& scene);
 
-    // A card that is higher than the screen is shown smaller.
+    // Scales a card down if it is higher than the screen.
     static void FitToScreen(const Element& card);
 
     void OnCreate() override;
     void Update() override;
-    void OnDisable() override { DestroyModal(); } // nobody could close it any more
+    void OnDisable() override { DestroyModal(); } // otherwise the player couldn't close it any more
 
 private:
     struct Change {

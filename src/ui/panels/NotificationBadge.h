@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// Marks a button behind which something new waits: with its child "badge", or with its key badge where one is seen.
+// Marks a button that leads to something new. Highlights its key badge if that is visible and allowed by `useKeyBadge`;
+// otherwise shows its child "badge".
 class NotificationBadge final : public Component {
 public:
     bool useKeyBadge = false;

@@ -16,18 +16,18 @@ namespace warren {
 namespace {
 
 constexpr float RoomOfButtons = 54;
-constexpr float RoomBelowThem = 22; // where levels show how far the player is
+constexpr float RoomBelowThem = 22; // where levels show the player's progress
 
 bool IsInMenu(const Element& panel) {
     return panel.Parent() != &panel.GetCanvas()->Root();
 }
 
-// On an upright phone they stand at the message's height.
+// On an upright phone the buttons are at the same height as the message.
 bool AreButtonsInTheWay(const Element& panel, float width) {
     return !IsInMenu(panel) && panel.GetCanvas()->Root().Size().x < width + 2 * RoomOfButtons;
 }
 
-// Whoever has to correct what he has written needs to see it.
+// Moves the message below the selected text field, so that the player can see what must be corrected.
 void KeepClearOfField(Element& panel) {
     constexpr float Gap = 18; // the field has a frame
     const SceneObject* selected = panel.GetCanvas()->Selected();
@@ -41,7 +41,7 @@ void KeepClearOfField(Element& panel) {
         panel.EditPlace().margin.top = panel.GetCanvas()->Root().Size().y - field.y + Gap;
 }
 
-// In the right half of a card, where they stand once it is folded.
+// The height below the buttons in the right half of a card, where they are on a low screen.
 float RoomBelowButtons(const Modal& modal) {
     const Element& element = *modal.GetComponent<Element>();
     const Rect card = element.RectOnCanvas();
@@ -89,10 +89,10 @@ void NotificationPanel::LateUpdate() {
     DisplayPanel::LateUpdate();
 }
 
-// On a phone held sideways a card reaches up to the message, which would cover its title and its close button. Beside
-// the card there is room then, or in it, below its buttons.
+// On a phone held sideways, the message would cover the title and the close button of a modal. So it moves beside the
+// card, or below the card's buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
-    constexpr float Gap = 24; // the close button sticks out
+    constexpr float Gap = 24; // the close button sticks out of the card
     constexpr float MinWidth = 160;
     Element& element = *GetComponent<Element>();
     const Rect card = modal.GetComponent<Element>()->RectOnCanvas();
@@ -134,7 +134,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         _text->SetText(message);
 
     Child<Picture>(*this, "card").SetSprite(CardOf(kind));
-    if (isMainNotificationPanel) { // also over a menu that was made later
+    if (isMainNotificationPanel) { // in front of menus that were created later
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = usualPlace.x;

@@ -10,20 +10,20 @@ namespace warren {
 class Label;
 class Modal;
 
-// The toast: one line that tells how something went, and leaves by itself when it is given a duration.
+// A toast: a single line about the result of an action. With a duration, it disappears by itself.
 class NotificationPanel final : public DisplayPanel {
 public:
     using Duration = std::optional<RealSeconds>;
 
-    bool isMainNotificationPanel = false; // the one of the scene
-    Place usualPlace;                     // of that one, while nothing is in its way
+    bool isMainNotificationPanel = false; // whether it is the scene's main panel
+    Place usualPlace;                     // where the main panel appears if nothing is in its way
 
     static const Record<NotificationPanel>& Settings();
 
-    // Null when the scene has none.
+    // Null if the scene has none.
     static NotificationPanel* FindMainPanel(const Scene& scene);
 
-    // What an answer or a player says is shown as it is; a term follows the language.
+    // Use a text for messages of the server or of players: it is shown as it is. A term is translated.
     void DisplayErrorText(std::string_view text, Duration duration = {}) { Show(Kind::Error, text, false, duration); }
     void DisplayErrorTerm(std::string_view term, Duration duration = {}) { Show(Kind::Error, term, true, duration); }
     void DisplaySuccessText(std::string_view text, Duration duration = {}) {

@@ -37,7 +37,7 @@ void PCQuitNavBar::OnCreate() {
     _optionsForm->SetBackKey(Key::Escape);
     _optionsButton->onClick.AddForever([this] { OnQuitOptionsButtonPressed(); });
     _logoutButton->onClick.AddForever([this] {
-        _options->Dismiss(); // it may lead to a question
+        _options->Dismiss(); // logging out may open a question
         onLogoutPressed.Raise();
     });
     Child<Button>(*this, "quit").onClick.AddForever([this] { onQuitPressed.Raise(); });
@@ -75,7 +75,7 @@ void PCQuitNavBar::OnOptionsDismissed() {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PCQuitPanel);
     SceneObjectExtensions::RemoveComponentIfAttached<TouchListener>(Owner());
-    // Who works with keys goes on where he opened it.
+    // If the player uses keys, selects the button that opened the options.
     Canvas* canvas = IsDestroyed() ? nullptr : GetComponent<Element>()->GetCanvas();
     if (canvas && Ancestors::Contain(canvas->Selected(), _options->Owner()))
         LoggingSelector::Select(*canvas, &_optionsButton->Owner(), "PCQuitNavBar.OnOptionsDismissed");

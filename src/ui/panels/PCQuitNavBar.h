@@ -19,13 +19,12 @@ struct PCQuitActionSet {
     PCQuitActionSet();
 };
 
-// The strip below the menu of a desktop computer, from which the player logs out or leaves the game. Made from the
-// template "quit_bar".
+// The bar below the menu on desktops, with which the player logs out or quits the game. Uses the template "quit_bar".
 class PCQuitNavBar final : public KeyListener<PCQuitActionSet> {
 public:
     Event<> onLogoutPressed;
     Event<> onQuitPressed;
-    std::function<bool()> shouldDisplayLogout; // without it the player always may
+    std::function<bool()> shouldDisplayLogout; // if empty, the player can always log out
 
     DisplayPanel& Panel() const { return *_panel; }
 

@@ -30,10 +30,10 @@ void PulloutActionSheet::OnCreate() {
 
     const auto call = [this](Button& button, Callback PulloutActionSheet::* callback) {
         button.onClick.AddForever([this, callback] {
-            // A second press of an answer already given would buy a thing twice.
+            // Ignores clicks while the sheet closes. Otherwise a double click could buy something twice.
             if (_sheet->IsHiddenOrHiding())
                 return;
-            // It may configure the sheet for another question.
+            // Copied, because the callback may configure the sheet for another question.
             if (const Callback called = this->*callback)
                 called(*this);
         });
@@ -50,7 +50,7 @@ void PulloutActionSheet::OnCreate() {
 void PulloutActionSheet::Configure(Callback primary, Callback secondary, Callback tertiary) {
     if (_sheet->IsHiddenOrHiding())
         ResetToDefaults();
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // it was the answer to another question
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // the last press answered the previous question
     _onPrimary = std::move(primary);
     _onSecondary = std::move(secondary);
     _onTertiary = std::move(tertiary);

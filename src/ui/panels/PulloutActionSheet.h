@@ -18,9 +18,9 @@ struct PulloutActionSheetActionSet {
     std::array<PlayerAction*, 2> All() { return {&cancel, &confirm}; }
 };
 
-// Asks before something happens: a sheet that slides up from below, with a line of text, something to look at and up to
-// three buttons. What is wanted most comes first; the third is small and apart, for what is rare. Made from the
-// template "action_sheet"; it is configured anew each time:
+// A sheet that slides up and asks the player before something happens. It has a line of text, an optional preview and
+// up to three buttons: the main choice, the alternative, and a small one for rare cases. Uses the template
+// "action_sheet". Configure it each time:
 //
 //     sheet.Configure([this](PulloutActionSheet& asked) { Delete(); asked.Dismiss(); });
 //     sheet.Text().SetTerm("DELETE_LEVEL");
@@ -33,11 +33,11 @@ public:
 
     static void DismissSheet(PulloutActionSheet& sheet) { sheet.Dismiss(); }
 
-    // What the buttons do. Without a callback a button does nothing.
+    // Sets what the buttons do. A button without a callback does nothing.
     void Configure(Callback primary, Callback secondary = DismissSheet, Callback tertiary = {});
 
     void Display(RealSeconds slide = SlideOptions{}.slide);
-    // It forgets what it was configured for.
+    // Closes the sheet, and resets its configuration.
     void Dismiss(RealSeconds slide = SlideOptions{}.slide);
 
     void SetHeaderTextActive(bool isActive) const;
@@ -50,7 +50,8 @@ public:
     Button& PrimaryButton() const { return *_primary; }
     Button& SecondaryButton() const { return *_secondary; }
     Button& TertiaryButton() const { return *_tertiary; }
-    SceneObject& ItemPreview() const { return *_itemPreview; } // empty; what is put into it goes with the next reset
+    // Empty at first. Its children are destroyed with the next reset.
+    SceneObject& ItemPreview() const { return *_itemPreview; }
 
     void OnCreate() override;
     void OnDisable() override;

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// A figure that moves for as long as something is busy. Stands beside its RigPicture.
+// An animated character that is shown while something is busy. Belongs on the object of its RigPicture.
 class SkeletonActivityIndicator final : public Component {
 public:
     std::string animationName;

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Lies behind something that has opened, and keeps touches from what is further below.
+// Lies behind something that has opened, and keeps touches from everything further back.
 class TouchCatcher final : public Component, public InputListener {
 public:
     Event<> onTouch;

@@ -32,7 +32,7 @@ MessageDisplay& DisplayUIMessage(const Element& element, std::string_view messag
     return display;
 }
 
-// In real time: it may be about a game that stands still.
+// Runs in real time, because the game may be paused.
 void UIMessage::Update() {
     _display->Update(GetScene().clock.unscaledDelta);
     if (!_display->IsShown() || !_element)
@@ -40,7 +40,7 @@ void UIMessage::Update() {
 }
 
 void UIMessage::Draw(const Painter& painter) {
-    std::vector<Rect> none; // it stands over all others
+    std::vector<Rect> none; // no areas to avoid: the bubble is in front of everything
     _display->Draw(painter.list, _origin, painter.order, painter.pixelsPerUnit, none);
 }
 

@@ -24,8 +24,8 @@ private:
     Vector2 _origin;
 };
 
-// Shows a bubble beside an element for `duration` seconds, or with 0 as long as the element exists. `relativePosition`
-// moves it from its usual place. A localized message is a term.
+// Shows a bubble beside an element for `duration` seconds; if that is 0, as long as the element exists.
+// `relativePosition` moves it from its usual position. If `localized`, the message is a term.
 MessageDisplay& DisplayUIMessage(const Element& element, std::string_view message, float duration,
                                  Vector2 relativePosition = {}, std::optional<Color> color = {}, bool localized = true);
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Each frame in which the player can do nothing but wait: something is busy, or the next scene isn't there.
+// Raised in each frame in which the player can only wait: something is busy, or the next scene isn't ready.
 Event<>& OnWaiting();
 
 } // namespace warren

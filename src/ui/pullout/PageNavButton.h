@@ -10,15 +10,16 @@ namespace warren {
 class Button;
 struct PulloutPageData;
 
-// A button of the menu's nav bar. It leads to its page and is marked while that, or one that belongs to it, is shown.
+// A button in the menu's navigation bar. It opens its page, and is highlighted while that page or a related one is
+// shown.
 class PageNavButton final : public Component {
 public:
-    bool isActive = false; // its page is shown
+    bool isActive = false; // whether its page is shown
     bool isEnabled = true;
 
     static const Record<PageNavButton>& Settings();
 
-    // Null while that page doesn't exist; the button can't be used then.
+    // Null if the page doesn't exist. The button is disabled then.
     const PulloutPageData* PageData() const { return _pageData; }
     bool Leads(const PulloutPageData& page) const;
     Button& GetButton() const;

@@ -48,8 +48,8 @@ void PulloutMenu::OnDisable() {
     MoveTo(0);
 }
 
-// The page of the request is compared before another one takes its place: whoever has logged in since gets the page
-// he asked for.
+// Compares the requested page, not its replacement. So if the player was sent to the login page and has logged in
+// since, another request opens the page itself.
 PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
     if (!pageData)
         return nullptr;
@@ -115,8 +115,8 @@ void PulloutMenu::SnapBack() {
     _offset = FloatEaser(_offset.current, 0, TimeToSnapBack.seconds, EaseFunction::SinusoidalOut);
 }
 
-// Whoever works with keys or a controller has always chosen something: also once his page has come, and when what he
-// has pressed is gone.
+// Makes sure that a control is selected while the player uses keys or a controller: after a page has loaded, and after
+// the selected control has disappeared.
 void PulloutMenu::KeepSelection() const {
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     if (!keys || !keys->AreKeysInUse() || !keys->IsActive(KeyListenerLayer::PulloutMenu) || _isLoading)
@@ -125,7 +125,7 @@ void PulloutMenu::KeepSelection() const {
     const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
     PulloutPageContent* content = _pulloutPage->PageContent();
     if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
-        content->SelectDefaultSelectable(false); // he may just have left the field
+        content->SelectDefaultSelectable(false); // not a text field, because the player may just have left it
 }
 
 void PulloutMenu::Update() {

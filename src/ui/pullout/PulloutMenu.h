@@ -16,34 +16,35 @@ class PulloutPage;
 class PulloutPageContent;
 struct PulloutPageData;
 
-// The game's main menu, which slides in from the left: a nav bar, and below it one page. Who shows it slides it in and
-// out, and listens for the player's wish to close it. A finger may pull it back out of sight.
+// The game's main menu, which slides in from the left. It has a navigation bar, and one page below that. The scene that
+// shows it slides it in and out, and listens for the player's wish to close it. The player can also drag it out of
+// sight.
 class PulloutMenu final : public Component, public InputListener {
 public:
     static constexpr float DragToDismissThreshold = 50;
 
-    Event<PulloutPageContent&> onPageContentLoaded; // one frame after it was made
+    Event<PulloutPageContent&> onPageContentLoaded; // raised one frame after the content was created
     Event<> onTouchDismiss;
 
-    // Makes the content of a page in the given object, from its template and with its class. Without it a page only
-    // shows what its template has.
+    // Creates the content of a page in the given object, from the page's template and with its class. If empty, a page
+    // shows only what its template contains.
     std::function<PulloutPageContent&(const PulloutPageData&, SceneObject& area)> makePageContent;
 
-    // Shown instead of a page that may not be seen now. May be empty.
+    // Returns the page to show instead of one that the player may not see now. May be empty.
     std::function<const PulloutPageData*(const PulloutPageData&)> replacementPageData;
     const PulloutPageData* initialPageData = nullptr;
-    const PulloutPageData* overrideInitialPageData = nullptr; // once, for the next opening
-    Ref<ModalDisplayer> modalDisplayer;                       // the menu's own
-    Ref<SceneObject> companion;                               // is pulled along with it
+    const PulloutPageData* overrideInitialPageData = nullptr; // used once, the next time the menu opens
+    Ref<ModalDisplayer> modalDisplayer;                       // displays modals in front of the menu
+    Ref<SceneObject> companion;                               // moves along when the player drags the menu
 
     PulloutNavBar& NavBar() const { return *_navBar; }
     PulloutPage& Page() const { return *_pulloutPage; }
     const PulloutPageData* CurrentPageData() const { return _currentPageData; }
 
-    // Returns what is shown then, ready to be configured; null for no page.
+    // Returns the content of the new page, which can be configured now. Null if there is no page.
     PulloutPageContent* LoadPageData(const PulloutPageData* pageData);
 
-    // From wherever a finger has pulled it.
+    // Slides back from the position to which the player has dragged the menu.
     void SnapBack();
 
     void SetIsLoading(bool isLoading, bool isAnimated);
@@ -70,7 +71,7 @@ private:
     bool _isLoading = false;
     ActivityView::Guard _busy;
     bool _isDragged = false;
-    FloatEaser _offset{0, 0, 0, EaseFunction::Linear}; // how far it is pulled to the left
+    FloatEaser _offset{0, 0, 0, EaseFunction::Linear}; // how far the menu has been dragged to the left
 };
 
 } // namespace warren

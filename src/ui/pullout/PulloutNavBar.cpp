@@ -110,7 +110,7 @@ int PulloutNavBar::SelectPageKeyIndexPressed() const {
     return PlayerActionExtensions::GetBindingIndexPressed(actionSet->selectPage, *keys->Devices());
 }
 
-// Round the ends, past pages that don't exist.
+// Selects the next existing page in that direction, and wraps around.
 void PulloutNavBar::SelectNeighbour(int step) {
     const int count = static_cast<int>(_buttons.size());
     for (int i = 1; i < count; ++i) {

@@ -22,24 +22,25 @@ struct PulloutNavBarActionSet {
     std::array<PlayerAction*, 4> All() { return {&nextPage, &previousPage, &selectPage, &dismiss}; }
 };
 
-// The row of page buttons at the top of the menu, in the order of its children.
+// The page buttons at the top of the menu, in the order of their objects.
 class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
 public:
-    // The player wants that page. Also told by buttons that are disabled and can still be pressed.
+    // Raised when the player has chosen a page.
     Event<int, const PulloutPageData&> onPageSelect;
+    // Raised instead if SetPageIndexesEnabled() has disabled the button.
     Event<int, const PulloutPageData&> onDisabledPageSelect;
     Event<> onDismissPressed;
 
     static const Record<PulloutNavBar>& Settings();
 
-    // That of the first button that leads there; -1 when none does.
+    // The index of the first button that leads to the page; -1 if there is none.
     int PageIndex(const PulloutPageData& page) const;
-    // Null without such a button or page.
+    // Null if there is no such button or page.
     const PulloutPageData* GetPageData(int index) const;
     PageNavButton* GetPageNavButton(int index) const;
     const std::vector<PageNavButton*>& GetPageNavButtons() const { return _buttons; }
 
-    // Marks the button; one that doesn't exist leaves none marked.
+    // Highlights the button. If there is no such button, highlights none.
     void OnPageNavButtonSelected(int index, bool notify);
     void SetPageIndexesEnabled(const std::vector<int>& indexes, bool isEnabled);
     void SetNotificationBadgeEnabled(int index, bool isEnabled) const;

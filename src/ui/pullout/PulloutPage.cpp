@@ -29,7 +29,7 @@ void PulloutPage::OnCreate() {
     _pulloutMenu = Ancestors::Find<PulloutMenu>(Owner().Parent());
 }
 
-// What goes, or is covered, has nothing selected.
+// Deselects a control of this page before the page is replaced or hidden.
 void PulloutPage::Deselect(std::string_view operation) const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     if (Ancestors::Contain(canvas.Selected(), Owner()))
@@ -68,7 +68,8 @@ void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
     _onBackButtonPressed = std::move(onBackButtonPressed);
     _backButton->onClick.Clear();
     _backButton->onClick.AddForever([this] {
-        const std::function<void()> pressed = _onBackButtonPressed; // it is replaced with the page
+        // Copied, because the callback may load another page, which replaces it.
+        const std::function<void()> pressed = _onBackButtonPressed;
         pressed();
     });
     _backButton->Owner().SetActive(true);

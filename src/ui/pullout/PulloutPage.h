@@ -14,7 +14,7 @@ class Label;
 class PulloutMenu;
 struct PulloutPageData;
 
-// The part of the menu below its nav bar: a title, perhaps a header over it, and one page's content.
+// The part of the menu below its navigation bar: a title, an optional header above it, and the content of one page.
 class PulloutPage final : public Component {
 public:
     PulloutPageContent* PageContent() const { return _pageContent.Get(); }
@@ -24,15 +24,15 @@ public:
     PulloutActionSheet& ActionSheet() const { return *_actionSheet; }
     NotificationPanel& Toast() const { return *_notificationPanel; }
 
-    // The content of before goes.
+    // Replaces the current content.
     PulloutPageContent& LoadPageContent(const PulloutPageData& page);
 
-    // The title and the button. Every new page has them, unless it says otherwise when it is made.
+    // Shows or hides the title and the back button. They are shown on each new page, until it hides them.
     void SetBarDisplayed(bool isDisplayed) const;
 
-    // Every new page hides the button again, so a page that wants one shows it when it starts.
+    // Shows the back button. Each new page starts without one, so call this when the page starts.
     void DisplayBackButton(std::function<void()> onBackButtonPressed);
-    // What the button does; empty while there is none.
+    // What the back button does; empty if there is none.
     const std::function<void()>& OnBackButtonPressed() const { return _onBackButtonPressed; }
     void DisplayBackButton(const PulloutPageData& backPage, std::function<void()> onBackButtonPressed = {},
                            std::function<void(PulloutPageContent&)> onPageContentCreated = {});

@@ -32,7 +32,7 @@ PulloutMenu* PulloutPageContent::GetPulloutMenu() const {
 
 void PulloutPageContent::SelectDefaultSelectable(bool mayBeField) {
     if (ModalDisplayer::AnyModalDisplayed(GetScene()))
-        return; // the keys belong to what lies over the menu
+        return; // the keys belong to the modal that covers the menu
     const Control* first = _formNavigation ? _formNavigation->FindDefault() : nullptr;
     if (first && (mayBeField || !SceneObjectExtensions::IsInputField(&first->Owner()))) {
         _formNavigation->BeginSelection();
@@ -50,7 +50,7 @@ void PulloutPageContent::SelectDefaultSelectable(bool mayBeField) {
 void PulloutPageContent::BeginAtRow(ScrollList& list, int row) {
     constexpr float BelowTop = 0.3f;
     list.JumpTo(row, BelowTop);
-    BehaviourExtensions::OnUpdate(*this, [this, &list, row] { // the list has its rows then
+    BehaviourExtensions::OnUpdate(*this, [this, &list, row] { // the list has created its rows by then
         const CellView* cell = list.CellAt(row);
         if (!cell)
             return;

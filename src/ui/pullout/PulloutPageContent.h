@@ -9,21 +9,22 @@ class PulloutMenu;
 class PulloutPage;
 class ScrollList;
 
-// What every page of the menu derives from. It lives until the next page is loaded. A `FormNavigation` on the same
-// object lets keys work it. Whoever overrides a hook calls the base first.
+// Base class of all pages of the menu. A page exists until the next one is loaded. A `FormNavigation` on the same
+// object allows navigation by keys. Overrides must call the base class first.
 class PulloutPageContent : public Component {
 public:
     PulloutPage* GetPulloutPage() const;
     PulloutMenu* GetPulloutMenu() const;
     FormNavigation* GetFormNavigation() const { return _formNavigation; }
 
-    // The first of the page, or its button in the nav bar when nothing else can be selected. A field takes the keys.
+    // Selects the first control of the page, or its button in the navigation bar if there is none. A text field would
+    // receive the keys, so it is only selected if `mayBeField`.
     void SelectDefaultSelectable(bool mayBeField = true);
 
-    // With that row of a list that was just filled: the player sees it, and keys begin there.
+    // Scrolls to a row of a list that was just filled, and lets keyboard navigation begin there.
     void BeginAtRow(ScrollList& list, int row);
 
-    // Where the page's back button leads; without one, out of the menu.
+    // Presses the page's back button. If it has none, closes the menu.
     virtual void OnBackPressed();
 
     void OnCreate() override;

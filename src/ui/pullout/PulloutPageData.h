@@ -7,17 +7,17 @@
 
 namespace warren {
 
-// A page of the menu, as `content/pages.json` lists it.
+// A page of the menu, from `content/pages.json`.
 struct PulloutPageData {
     std::string name;
     std::string titleTerm;
     std::string pageHeaderTemplate; // may be empty
     std::string pageContentTemplate;
-    bool reloadOnReselect = false; // asking for the page that is shown builds it anew
+    bool reloadOnReselect = false; // selecting the current page again reloads it
     bool requiresLogin = true;
-    std::string viewEvent; // what is noted when a player sees it
+    std::string viewEvent; // name of the analytics event when a player opens the page
 
-    // There is one of each, which lives as long as the program. Null for a page that doesn't exist.
+    // Returns the only object for that page, which exists as long as the program. Null if there is no such page.
     static const PulloutPageData* Find(std::string_view name);
 };
 

@@ -6,7 +6,7 @@ class Component;
 class PulloutMenu;
 class PulloutPage;
 
-// For what stands somewhere in a page, as its rows do. Null outside of the menu.
+// Find the page or menu that contains a component, such as a row of a list. Null outside of the menu.
 namespace PulloutPageNav {
 
 PulloutPage* FindPulloutPage(const Component& part);
