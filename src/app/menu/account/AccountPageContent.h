@@ -7,7 +7,7 @@ namespace warren {
 
 struct PulloutPageData;
 
-// What a player can do with his account; a guest is invited to have one.
+// The pages and actions for the player's account. Guests are invited to create one.
 class AccountPageContent final : public SettingsPage {
 public:
     void OnCreate() override;

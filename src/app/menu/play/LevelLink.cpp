@@ -15,7 +15,7 @@ bool IsInToken(unsigned char letter) {
 
 } // namespace
 
-// Blanks around it are copied easily, and a page's address may go on behind it.
+// Ignores whitespace around the token, and the rest of a web address after it.
 std::optional<std::string> ReadSharingToken(std::string_view text) {
     for (const std::string_view place : {"/l/", "://play/"}) {
         if (const size_t found = text.find(place); found != text.npos)

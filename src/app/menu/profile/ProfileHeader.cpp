@@ -21,7 +21,8 @@ namespace {
 
 constexpr std::string_view LevelsCount = "levels/number";
 
-// On a phone that is held sideways what lies behind the tabs needs the room. Whoever plays knows what he looks like.
+// On a low screen, such as a phone held sideways, shrinks the stage to leave space for the tabs. Hides it on the
+// player's own profile.
 void SaveRoom(Element& stage, bool isOwn) {
     constexpr float Low = 640;
     constexpr float LowStage = 64;
@@ -54,7 +55,8 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0; // beside what he got
+    // the list of the player's own items includes the default rabbit
+    const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0;
     ShowCount("items/number", int64_t{counts.itemsCount} + (seesUsualRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);
     ShowCount("following/number", counts.followingCount);

@@ -11,7 +11,7 @@ namespace warren {
 
 class NonConsumableItemCardToggle;
 
-// Over the tabs of a player's page: his rabbit on its stage. The tabs themselves say how much is behind them.
+// The rabbit of a player on its stage, above the tabs of the player's page. Also fills in the counts on the tabs.
 class ProfileHeader final : public Component {
 public:
     void Configure(const GetProfileResponse& profile);

@@ -52,7 +52,7 @@ void ProfilePageContent::Configure(const GetProfileResponse& profile) {
     NameTabs();
 }
 
-// Whoever builds can change what is his, where there is a room for that.
+// The player's own levels have a tab in which they can be edited, if the program includes the builder.
 void ProfilePageContent::NameTabs() {
     const PageClasses& pages = AppOf(*this).Pages();
     const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);
@@ -71,7 +71,7 @@ void ProfilePageContent::OnStart() {
     StartRoutine(ShowDeeds());
 }
 
-// The game doesn't count his wins.
+// Fetches the current player's level and wins, because the game doesn't count them.
 Routine ProfilePageContent::ShowDeeds() {
     if (IsCurrentUserProfile()) {
         const auto response = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
@@ -86,7 +86,7 @@ Routine ProfilePageContent::ShowDeeds() {
         _header->ShowDeeds(_profile);
 }
 
-// Others follow him and buy from him while he plays.
+// Other players may follow or buy while the player's own profile is open.
 void ProfilePageContent::OnNews() {
     if (!IsCurrentUserProfile())
         return;
@@ -101,7 +101,8 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // that of the same button, which does the opposite now
+    // the next press does the opposite, so it mustn't be ignored as a double click
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });
     Child<Label>(*_followButton, "text").SetTerm(isFollowing ? "UNFOLLOW" : "FOLLOW");

@@ -63,7 +63,7 @@ void KeysPageContent::Await(std::string_view action) {
     ShowAnew();
 }
 
-// Nobody else hears them meanwhile.
+// Other listeners get no keys until the player has pressed one or cancelled.
 void KeysPageContent::HearKeysFor(std::string_view action) {
     _awaited = action;
     KeyListenerManager& keys = AppOf(*this).GetInterface().Keys();

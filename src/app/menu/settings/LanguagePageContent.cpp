@@ -53,7 +53,7 @@ void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
     StartRoutine(FetchTexts(before));
 }
 
-// What the backend says comes in the new language too, or all stays as it was.
+// Fetches the texts of the backend in the new language. If that fails, returns to the previous one.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
@@ -61,7 +61,8 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     Speak(languageBefore);
-    Toast::DisplayError(std::string(Toast::CauseOf(*result.failure))); // its own words are in the other language
+    // the failure's own message is in the other language
+    Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }
 
 } // namespace warren

@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-// Some types count for the account, the others for this game.
+// The settings that contain this type: some types belong to the account, others to this game.
 OrderedMap<bool>& SwitchesWith(const std::string& type) {
     OrderedMap<bool>& ofAccount = UserData::Current().notificationsEnabledByType;
     return ofAccount.Find(type) ? ofAccount : ZBPUserAppData::Current().notificationsEnabledByType;
@@ -26,7 +26,7 @@ void NotificationSettingsPageContent::OnCreate() {
     AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
     AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
     AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
-    if (User::IsConfirmedUser()) // a guest has no address
+    if (User::IsConfirmedUser()) // a guest has no e-mail address
         AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
 }
 
