@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// Who takes off what he wears is the usual rabbit again, which is nobody's item.
+// An item without an id is the default rabbit, which isn't in any inventory. To equip it, the current one is taken off.
 Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& asker) {
     auto& inventory = AppOf(asker).Client<ZBPRemoteInventoryManager>();
     if (item.inventoryItemId.empty())
@@ -40,7 +40,7 @@ Task<bool> PutOn(ItemInfo item, Component& asker) {
         co_return true;
     }
     if (!item.equippedRing)
-        item.equippedRing = before.equippedRing; // it goes along
+        item.equippedRing = before.equippedRing; // the player keeps wearing the ring
     UserData::UpdateEquippedRabbit(Item(item));
     co_return true;
 }

@@ -11,7 +11,7 @@ namespace warren {
 
 class App;
 
-// The ways into the levels of the kingdom and of other players, and to where the player was before.
+// Opens levels of the kingdom and of other players, and returns to where the player was before.
 class GameLevelNavigator final : public LevelNavigator {
 public:
     explicit GameLevelNavigator(App& app);

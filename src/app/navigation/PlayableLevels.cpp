@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// The backend sorts it behind those that are still to be played.
+// Marks an unplayable level as skipped, so that the backend offers it again only after all others.
 Task<bool> PassOver(App& app, const PlayLevelResponse& response, std::string fault) {
     Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
     if (!response.userLevelData)
@@ -39,7 +39,7 @@ RequestFailureInfo PlayableLevels::DamagedLevel() {
     return RequestFailureInfo::Refusal(422, ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
 }
 
-// The answer that was handed out last is the one to open.
+// Skips damaged levels, but only a few, because each takes a request.
 Task<RequestResult<CommunityPlayLevelResponse>> PlayableLevels::FetchNext(App& app, std::string filter) {
     constexpr int MostPassedOver = 5;
     for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {

@@ -52,28 +52,29 @@ void QuestsModal::OnSignUpPressed() const {
     });
 }
 
-// He has seen them now.
+// Turns off the badge for completed quests, because the player sees them now.
 void QuestsModal::OnStart() {
     Modal::OnStart();
     StartRoutine(EndProgress());
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
-    if (_quests.HasRewards()) // in a moment
+    if (_quests.HasRewards()) // the first reward is selected as soon as its button appears
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
 }
 
-// What scrolls into sight later is as it is: a reward that was seen before doesn't have to come once more.
+// After the first second, bars no longer fill with an animation. Rows that are scrolled into view later appear as they
+// are.
 Routine QuestsModal::EndProgress() {
     constexpr RealSeconds UntilBarsAreFull = 1;
     co_await UntilBarsAreFull;
     _animatesProgress = false;
 }
 
-// Whoever works the keys comes to the first reward before anything else.
+// Makes the first claim button the default selection for keys and controllers.
 void QuestsModal::Prefer(Button& claim) {
     if (Form().defaultSelection != &ActionButton())
         return;
     Form().defaultSelection = &claim;
-    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // the list has its rows then
+    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // once the list has its rows
 }
 
 void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
@@ -84,16 +85,16 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     AddCellItems();
     _list->SetDelegate(this);
     _list->ReloadData();
-    if (_animatesProgress) // the first time
+    if (_animatesProgress) // only when the modal opens
         FitToRows();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// A few quests don't stand in an empty room, and none is cut as long as there is room for all. Of more one sees whole
-// rows, and that another quest follows.
+// Makes the list as high as its rows if they fit on the screen. Otherwise it ends with the beginning of another quest,
+// to show that it can be scrolled.
 void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
-    constexpr float AroundList = 224; // up to the edges of the screen
+    constexpr float AroundList = 224; // the modal's height without the list, and the space around the modal
     constexpr float Air = 90;
     constexpr float Beginning = 26;
     auto& list = *_list->GetComponent<Element>();
@@ -129,7 +130,7 @@ void QuestsModal::AddCellItems() {
         _rows.pop_back();
 }
 
-// What was claimed is done with.
+// Skips quests whose reward has been claimed.
 void QuestsModal::AddQuests(bool areRoyal, bool areSamples) {
     for (size_t i = 0; i < _quests.userQuests.size(); ++i) {
         const UserQuest& quest = _quests.userQuests[i];
@@ -195,8 +196,8 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
     Prefer(claim);
 }
 
-// Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next
-// frame: the purse never shows what is still to fly into it.
+// Blocks the modal until the response arrives: if it were closed, an encounter in the response would be lost. The
+// response is handled before the next frame, so that the purse never counts a reward before it flies there.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
     if (ClaimHeldReward(quest))
         co_return;
