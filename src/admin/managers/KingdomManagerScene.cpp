@@ -38,7 +38,7 @@ void KingdomManagerScene::GoOnWhereHeWas() {
     OpenLevel(before->packId, before->levelId);
 }
 
-// Unless it has gone.
+// Does nothing if the level has been deleted.
 void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string& levelId) {
     const LevelPack* pack = FindPack(packId);
     const size_t place = pack ? PlaceOf(pack->levels, levelId) : 0;
@@ -46,7 +46,7 @@ void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string
         EditLevel(*pack, pack->levels[place]);
 }
 
-// -- The pages
+// -- Pages
 
 void KingdomManagerScene::ShowRealms() {
     if (!TheKingdom())
@@ -88,7 +88,7 @@ void KingdomManagerScene::ShowLevels(const std::string& packId) {
     });
 }
 
-// -- Their records
+// -- Records
 
 void KingdomManagerScene::AddKingdomName(Form& form) {
     const auto edited = std::make_shared<Kingdom>(*TheKingdom());

@@ -16,7 +16,8 @@ void LevelMigratorScene::OnCreate() {
     _referenceData = &Owner().AddComponent<ZBPRemoteReferenceDataManager>();
 }
 
-// What a thing is counts in the hash. Some levels hold things that only administrators know yet.
+// Loads the types of all objects, because they count in the hash. Includes drafts, because some levels contain objects
+// that aren't published yet.
 Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
     const auto drafts = co_await _referenceData->GetBuilderItemsTest(this);
     std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
@@ -26,7 +27,7 @@ Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
     co_return drafts.failure ? drafts.failure : published.failure;
 }
 
-// False for content that can't be read, whose hash stays.
+// Returns false if the content can't be read. Then the hash stays as it is.
 bool LevelMigratorScene::Rehash(Level& level) const {
     const auto definition = level.LoadLevelDefinition();
     if (!definition) {
@@ -34,7 +35,7 @@ bool LevelMigratorScene::Rehash(Level& level) const {
         return false;
     }
     ForgetSavedLook(**definition);
-    const bool isValidated = level.IsValidated(); // or changed after it was won
+    const bool isValidated = level.IsValidated(); // false if the level was changed after it had been won
     level.definitionHash = (*definition)->GetHashCode();
     if (isValidated)
         level.validation->definitionHash = level.definitionHash;
