@@ -1,4 +1,4 @@
-// The console, worked by the keys of an administrator in the running game.
+// An administrator uses the console by keyboard, in the running game.
 
 #include "app/WithAdministrator.h"
 
@@ -39,7 +39,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
         SDL_PushEvent(&event);
         RunTicks(1);
     }
-    // As a keyboard does: the key writes, too.
+    // On a real keyboard, the key also types its character.
     void PressBackQuote() {
         PushKey(SDL_SCANCODE_GRAVE, true);
         if (Console().IsOpen())

@@ -1,4 +1,4 @@
-// Who gets to the screens of those who look after the game, and what becomes of his work when something fails.
+// Who can open the screens for administrators, and what happens to unsaved changes when something fails.
 
 #include "AdminFixture.h"
 
@@ -51,7 +51,7 @@ TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessi
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
-    Press("Log in"); // the page knows his address and password
+    Press("Log in"); // the page has filled in the address and the password
     ASSERT_TRUE(WaitUntil([this] { return Shows("1. Garden"); }));
     Settle();
     Press("1. Garden");
@@ -101,7 +101,7 @@ protected:
     }
 };
 
-// The list, and the first record in it.
+// Checks the list, and the first record in it.
 TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
@@ -190,7 +190,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("main"); }));
     Settle();
 
-    Press("main"); // whose order no record shows
+    Press("main"); // the order of its items isn't part of a record
     PressIn("Rabbit", "up");
     Press("Add items...");
     Press("Store");
@@ -218,7 +218,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
         SDL_PushEvent(&event);
     };
     ModalDisplayer& modals = Screen()->Modals();
-    modals.DisplayModal(modals.Create("AdminQuestionModal")); // as before something is deleted
+    modals.DisplayModal(modals.Create("AdminQuestionModal")); // like the question before something is deleted
     RunTicks(10);
     closeWindow();
     RunTicks(20);
@@ -259,7 +259,7 @@ TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
     BringBackendBack(port);
     auto& rewards = app->Client<RemoteRewardManager>();
     Reward reward = Await(rewards.List()).success->responseObject.back();
-    reward.uses = 2; // it was stored all the same
+    reward.uses = 2; // as if the backend had stored it before the response got lost
     ASSERT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).success);
     Write("How many", "3");
     Press("Save");
@@ -330,7 +330,7 @@ TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
     EXPECT_TRUE(Shows("Orchard")) << ToastText();
     EXPECT_FALSE(Shows("Save"));
 
-    ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // it lies over them
+    ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // the message would cover the managers
     Press("Rewards");
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("25 gold"); }));
     Settle();

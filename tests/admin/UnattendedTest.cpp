@@ -1,4 +1,4 @@
-// The programs that work for a backend without a player, against one on the loopback device.
+// Runs the programs that work for a backend without a player, with a backend on this machine.
 
 #include "server/KingdomFixture.h"
 
@@ -59,7 +59,7 @@ TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 }
 
-// Of the content that players know, all by its hash: who has won it, who can be watched, the better hint.
+// Wins, recorded rounds and hints are stored with the hash of the level's content, so they depend on it.
 TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     SignUp(Admin);
     Get(users->Login(Admin, Password, nullptr));
@@ -78,7 +78,7 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     const UserLevelSession round(hash, {*level.validation->replay});
     Get(sessions.Create(round, User::Current().id, level.id, nullptr));
     Level changed = Finished(Get(levels.CreateLevel(Template(), nullptr)));
-    changed.validation->definitionHash = 5; // of what it was when it was won
+    changed.validation->definitionHash = 5; // the hash of the content with which the level was won
     Get(levels.UpdateLevelContent(changed, nullptr));
 
     Change(

@@ -1,4 +1,4 @@
-// Advertisements, as those see them who try out the game.
+// Shows test advertisements, because players get none.
 
 #include "AppFixture.h"
 

@@ -32,7 +32,7 @@ struct BundledArtTest : AppTest {
     }
 };
 
-// Nothing is built for it: the files are put into a folder of the backend, and the next start has them.
+// New art needs no new build: the game loads it from a folder of the backend when it starts.
 TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny_Atlas.json"]})"},
                            {"rabbit_sunny_Atlas.json", R"({"pixelsPerTile":128,"pictures":{)"

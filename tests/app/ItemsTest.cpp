@@ -1,4 +1,4 @@
-// Items as cards, lists and messages show them.
+// Items as they appear on cards, in lists and in messages.
 
 #include "AppFixture.h"
 #include "InProject.h"
@@ -39,7 +39,7 @@ struct ItemsTest : AppTest {
 
     ItemSkeletonGraphic& Show() { return interface->FrontCanvas().Make<ItemSkeletonGraphic>("item_preview"); }
 
-    // What is drawn, whatever it does just now.
+    // The number of sprites that are drawn, which doesn't depend on the animation.
     static size_t PictureCount(ItemSkeletonGraphic& graphic) {
         DrawList list;
         graphic.Draw({list, {}, {}, {100, 100}, White});

@@ -1,4 +1,4 @@
-// Who hears a key, where several could.
+// Which listener gets a key if several want it.
 
 #include "AppFixture.h"
 
@@ -40,7 +40,7 @@ struct BesideActionSet {
     std::array<PlayerAction*, 1> All() { return {&act}; }
 };
 
-// As the buttons of a lobby or of a trial.
+// Like the buttons of a lobby, or of a level that is being tried.
 struct BesideListener final : KeyListener<BesideActionSet> {
     int heard = 0;
 
@@ -84,7 +84,7 @@ TEST_F(KeysTest, WhatIsPressedWhileTheMenuSlidesOutReachesTheLevel) {
     EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu)) << "it has the keys again";
 }
 
-// A connection is lost while a modal is open, and comes back before or after that is closed.
+// An error message appears while a modal is open, and disappears before or after that is closed.
 TEST_F(KeysTest, AMessageOfTheSystemAndAModalGiveEachOtherTheKeysBack) {
     Open();
     ModalDisplayer& system = app->Modals().Displayer();
@@ -161,7 +161,7 @@ TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
     }
 }
 
-// Digits also turn the menu's pages.
+// Digits are also shortcuts for the menu's pages.
 TEST_F(KeysTest, WhatIsTypedAtALoginThatIsFilledInIsWritten) {
     Open();
     Credential known;
@@ -191,7 +191,7 @@ TEST_F(KeysTest, TheKeysStayInTheOpenMenu) {
     }
 }
 
-// At ten keys a second two may lie between two frames.
+// A fast typist may press two keys within one frame.
 TEST_F(KeysTest, WhateverIsTypedIntoAPadArrives) {
     Open();
     std::string typed;

@@ -1,4 +1,4 @@
-// Levels won and lost by somebody at the keyboard, and what is left of that after a bad end of the program.
+// Wins and loses levels by keyboard, and checks what remains if the program is killed.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -63,7 +63,7 @@ struct KingdomPlayTest : AppTest {
 
     void WinFirstLevel() { Win("01_hop_to_it"); }
 
-    // Until the round is over.
+    // Repeats the recorded round of the level's author, which wins.
     void Win(const std::string& file) {
         const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
@@ -198,7 +198,7 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
-// It keeps its page while it is closed.
+// The menu keeps its page while it is closed.
 TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     OpenFirstLevel();
     const auto isThereAllGold = [this] {
@@ -237,7 +237,7 @@ TEST_F(KingdomPlayTest, ThePresentOfAPackComesBeforeTheNextLevel) {
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
-// Otherwise the player would go on without the present.
+// Otherwise the player would miss the present.
 TEST_F(KingdomPlayTest, TheEndOfAPackWaitsForTheBackendOrBeginsAgain) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
@@ -339,7 +339,7 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     EXPECT_GE(KnownToBackend("forest_2").plays, 1);
 }
 
-// As on a bad line: it takes every call and never answers.
+// The backend accepts every request, but never responds.
 TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
     patience = PatienceOfPlayer;
     LocalBackend::Settings settings;
@@ -371,7 +371,7 @@ TEST_F(KingdomPlayTest, ATreeCountsOnceForTheQuestAboutTrees) {
     OpenFirstLevel();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
-    quest(); // which draws them
+    quest(); // creates the quests
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE userQuests SET json = json_set(json, '$.type', 'COLLIDE_WITH_ITEMS', '$.requiredAmount', 5, "
              "'$.metadata', json('{\"entityName\":\"tree\"}'))");
@@ -431,7 +431,7 @@ TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
-// The backend is gone when the level is won, and the program is killed before the disk has anything.
+// The backend is away when the level is won, and the program is killed before anything is written to disk.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";

@@ -1,4 +1,4 @@
-// The game as its player has it: a window, events of devices, and what follows from them.
+// Plays level files in a window, by device events.
 
 #include "AuthorsMoves.h"
 #include "GraphicsDriver.h"
@@ -45,7 +45,7 @@ struct LevelFilePlayTest : testing::Test {
 
     bool RunTick() { return program->RunFrame(MainLoop::FixedDelta); }
 
-    // Until another level begins.
+    // Repeats the author's moves until the next level starts.
     void Win() {
         const auto level = play->Game().Environment().gameState->level;
         const size_t index = play->FileIndex();
@@ -56,7 +56,7 @@ struct LevelFilePlayTest : testing::Test {
     }
 };
 
-// The first five levels of each theme; ShippedLevelsTest plays all of them, without a window.
+// The first five levels of each theme. ShippedLevelsTest plays all levels, without a window.
 struct LevelFilesOfTheme : LevelFilePlayTest, testing::WithParamInterface<std::string> {};
 
 TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {

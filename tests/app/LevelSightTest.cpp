@@ -1,4 +1,4 @@
-// What a player sees of a level, on a phone that is held upright and elsewhere.
+// Which part of a level is visible, on upright phones and other screens.
 
 #include "GraphicsDriver.h"
 
@@ -44,7 +44,7 @@ TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideThe
 }
 
 TEST(LevelSightTest, AWideScreenShowsEveryLevelOfTheKingdomUpToTheTopOfItsWalls) {
-    constexpr float Wall = 0.5f; // so much higher than its tile
+    constexpr float Wall = 0.5f; // height of a wall above its tile, in tiles
     for (const std::string& name : Resources::List("levels", ".json")) {
         std::string json;
         ASSERT_FALSE(Resources::Read(name, json));

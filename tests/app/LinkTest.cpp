@@ -1,4 +1,4 @@
-// Links that lead into the game, and what a start leaves to the next.
+// Opens links into the game, and checks what one start of the program leaves to the next.
 
 #include "AppFixture.h"
 
@@ -76,7 +76,7 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPSettingsPageData());
     RunTicks(20);
     ScrollList& list = Child<ScrollList>(*PlayScene()->Menu().Page().PageContent(), "list");
-    const int row = list.Count() - 2; // below it is only the rabbit
+    const int row = list.Count() - 2; // the rabbit is the last row
     list.JumpTo(row);
     RunTicks(2);
     auto& field = Child<TextField>(*list.CellAt(row), "Entry");
@@ -89,7 +89,7 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     EXPECT_TRUE(WaitUntil([this] { return PlayScene()->Menu().Page().Toast().IsDisplayedOrDisplaying(); }));
     EXPECT_EQ(field.Text(), code + "X") << "to be mended";
 
-    // The player copies it from an e-mail, in another window.
+    // The player goes to another window to copy the code. Afterwards the field must still be selected.
     Click(field);
     int newsCount = 0;
     const Subscription news = app->Client<AccountWatch>().onNews.Add([&] { ++newsCount; });
@@ -114,7 +114,7 @@ TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
         ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal" || !ToastText().empty(); })) << link;
         EXPECT_EQ(app->Transitioner().SceneName(), SceneName::KingdomLobby) << link;
         if (!Message().empty()) {
-            RunTicks(200); // he reads slowly
+            RunTicks(200); // the player may read slowly
             PressKey(SDL_SCANCODE_SPACE);
             EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "the keys close it";
         }
@@ -134,7 +134,7 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 
-    // There may be more under it.
+    // There may be another modal under the message.
     ModalDisplayer& modals = PlayScene()->Modals();
     modals.DisplayModal(modals.Create("modal"));
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -147,12 +147,12 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
-// Which is so wherever the player is.
+// This failure can happen in any scene.
 Task<std::optional<BlockingError>> MeetFullDisk() {
     co_return BlockingError{"OutOfDiskSpaceModal"};
 }
 
-// Another link leads him away, or the level that he plays does.
+// Another scene may open because of a link, or because the current level is won.
 TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -179,7 +179,7 @@ TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
     EXPECT_EQ(attempts, before + 1);
 }
 
-// The large level that he asked for has come, and is still being unpacked beside the game.
+// The response with a large level has arrived, but another thread is still decompressing it.
 TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -199,8 +199,7 @@ TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
     app->Links().OnDeepLinkActivated("warren://play/abc");
     ASSERT_TRUE(WaitUntil([&hasAnswered] { return hasAnswered.load(); }));
     const auto unpacking = std::async(std::launch::async, [&hasTime] {
-        std::this_thread::sleep_for(
-            std::chrono::milliseconds(700)); // the game doesn't wait so long for its last update
+        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // longer than the game waits before it closes
         hasTime.set_value();
     });
     Close();

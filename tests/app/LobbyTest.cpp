@@ -1,4 +1,4 @@
-// Through the portals of the kingdom, by the keys.
+// Walks through the portals of the kingdom, by keyboard.
 
 #include "LobbyFixture.h"
 
@@ -42,7 +42,7 @@ struct LobbyWaysTest : LobbyTest {
         return lobby.Manager().Environment().EntityWithObjectId(portalId)->portalComponent->IsOpen();
     }
 
-    // From the portal to the rabbit.
+    // The rabbit's position relative to the portal.
     static Coordinate StepsFrom(LobbyScene& lobby, std::string_view portalId) {
         const LevelEnvironment& environment = lobby.Manager().Environment();
         return *NearestCoordinate(environment.localPlayer) -
@@ -98,7 +98,7 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     }));
     KingdomLobbyScene& kingdom = *program->GetScene().Find<KingdomLobbyScene>();
     EXPECT_FALSE(IsOpen(kingdom, "realm.snow"));
-    // Nobody walks off in the midst of it.
+    // The player can't move during the cutscene.
     Press(SDL_SCANCODE_DOWN);
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate());
 
@@ -115,7 +115,7 @@ struct UprightLobbyTest : LobbyWaysTest {
     }
 };
 
-// The gate with the new gem and the present lies beside the screen.
+// The gate with the new gem and the present is outside the screen.
 TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
     const auto& packs = KingdomContext::Instance().levelPackIndexById;
     RemoteRealmManager& realms = app->Client<RemoteRealmManager>();
@@ -232,7 +232,7 @@ TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
     }
 }
 
-// The quests lead to it, and are there again afterwards.
+// The quests modal opens the present, and appears again afterwards.
 TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
     const std::string gift = User::Current().id + ".level.2.gold";
     Database(folder.Path() / "backend" / "backend.sqlite")
@@ -245,7 +245,7 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
             const Modal* modal = lobby.Modals().DisplayedModal();
             return modal && modal->Owner().name == name && modal->Owner().IsActiveInHierarchy();
         });
-        RunTicks(15); // it has grown by then
+        RunTicks(15); // until the modal has its full size
         return isOpen;
     };
     PressKey(SDL_SCANCODE_Q);

@@ -1,4 +1,4 @@
-// The menu over a running level, worked by the events of the system.
+// Uses the menu over a running level, by window events.
 
 #include "AppFixture.h"
 
@@ -101,12 +101,12 @@ TEST_F(MenuTest, TheRowUnderARestingMouseStandsOutAlsoWhenTheListHasScrolled) {
 TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
     Open();
     MoveMouse({10, 10});
-    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // whose rows are still to come
+    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // its rows are loaded later
     RunTicks(10);
     EXPECT_FALSE(menu->GetCanvas().Selected());
 }
 
-// Reports that nobody reads, and a page that would be empty.
+// Without other players, nobody would read reports, and the page for privacy would be empty.
 TEST_F(MenuTest, OffersWhatNeedsOthersOnlyWhereThereAreSome) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
@@ -300,7 +300,7 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
     PressKey(SDL_SCANCODE_D);
-    RunTicks(40); // the level begins again
+    RunTicks(40); // that key restarts the level now
     EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
     PressKey(SDL_SCANCODE_R);
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
@@ -398,7 +398,7 @@ TEST_F(MenuTest, WhatTheMenuWasClosedBeforeIsThereWhenItOpensAgain) {
     menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
     RunTicks(2);
     const Component& page = *menu->Menu().Page().PageContent();
-    Child<TextField>(page, "field").SetText(""); // where the last search of this run stands
+    Child<TextField>(page, "field").SetText(""); // removes the text of the last search
     RunTicks(20);
     Child<TextField>(page, "field").SetText("nobody");
     const ScrollList& players = Child<ScrollList>(page, "list");

@@ -1,4 +1,4 @@
-// What lies on the modal presenter, over a running level and worked by keys alone.
+// Modals over a running level, used by keyboard.
 
 #include "AppFixture.h"
 
@@ -90,13 +90,13 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     Open();
     InventoryItem gems;
     gems.itemClass = ItemClass::Gem;
-    gems.initialUses = 3; // claimed already: nobody is asked
+    gems.initialUses = 3; // already claimed, so there is no request
     int completions = 0;
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure({{gems, {}}, {gems, {}}}, [&] { ++completions; });
     Modals().DisplayModal(modal);
     RunTicks(10);
-    modal.Close(); // a controller asks for that at any time
+    modal.Close(); // a controller can request this at any time
     EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return modal.IsComplete(); }));
@@ -143,10 +143,10 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
         EXPECT_TRUE(WaitUntil([&] { return response.IsDone(); }));
         return response.Result().success->responseObject;
     };
-    fetch(); // which draws them
+    fetch(); // creates the quests
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
-    PressKey(SDL_SCANCODE_B); // whoever works the keys comes to the reward first
+    PressKey(SDL_SCANCODE_B); // once a key was pressed, the first reward gets selected
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(fetch());
     bool hasCome = false;

@@ -1,4 +1,4 @@
-// The player's page, his collection and what he hears of others, against a backend of its own.
+// The player's profile, items and notifications, with a backend of their own.
 
 #include "AppFixture.h"
 #include "client/TestClient.h"
@@ -235,7 +235,7 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     ASSERT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; }));
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
 
-    // Back on the page before, what can be done with the rabbit is offered at once.
+    // The previous page opens again, with the action sheet for the rabbit.
     ASSERT_TRUE(WaitUntil([&] {
         return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData() && sheet.Owner().IsActiveInHierarchy();
     }));
@@ -260,18 +260,18 @@ TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
         size_t count = 0;
         const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
         row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
-        return count == 2; // with the rabbit that everybody has
+        return count == 2; // one of them is the default rabbit
     }));
 
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
     data.Run("DELETE FROM inventoryItems");
-    program->OnResume().Raise(); // nobody sees the list now
+    program->OnResume().Raise(); // the list is hidden now
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
-// A rabbit that comes to visit is bought, and then the menu opens.
+// After buying a rabbit at a market, the player sees it in the menu.
 TEST_F(PeopleTest, WhatIsChosenWhileTheMenuIsClosedIsThereWhenItOpens) {
     Open(1);
     PlayScene()->DismissPulloutMenu();
@@ -333,7 +333,7 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    // Sign up, sale, account, gems and unpassable levels; then January 2 with news and a follower; then January 1.
     EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
     EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
 }

@@ -1,4 +1,4 @@
-// Help that the player asks for by the keys, in a level of the kingdom.
+// Uses hints and slow time in a level of the kingdom, by keyboard.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -53,7 +53,7 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     EXPECT_FALSE(IsHinting());
     EXPECT_FALSE(Manager().gameState->roundResult.hintUsed);
 
-    PressKey(SDL_SCANCODE_H); // that one is paid for
+    PressKey(SDL_SCANCODE_H); // the hint is already paid for
     ASSERT_TRUE(IsHinting());
     RunTicks(40);
     PressKey(SDL_SCANCODE_ESCAPE);
@@ -73,7 +73,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
     EXPECT_FALSE(IsSlow());
-    RunTicks(10); // the offer slides away
+    RunTicks(10); // the offer slides out
 
     Accept(SDL_SCANCODE_T, "UseSlowTimeModal");
     ASSERT_TRUE(WaitUntil([this] { return IsSlow(); }));

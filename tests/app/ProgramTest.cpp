@@ -61,7 +61,7 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
     PushKey(SDL_SCANCODE_SPACE, false);
     program->RunFrame(0);
 
-    // A key that is held while a menu opens is released for those below all the same.
+    // If a menu opens while a key is held, the layers below it must still see the key's release.
     menu.wanted = SDL_SCANCODE_UNKNOWN;
     PushKey(SDL_SCANCODE_SPACE, true);
     program->RunFrame(0);

@@ -1,4 +1,4 @@
-// What a room above the game hands in: the game leads there without knowing it.
+// Higher modules add scenes and pages to the game, which opens them without knowing their classes.
 
 #include "LobbyFixture.h"
 

@@ -1,4 +1,4 @@
-// From the start of the program to the first move, and all that may stand in between.
+// From the start of the program to the first move, with everything that can happen in between.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -148,7 +148,7 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_LE(count, 4);
     EXPECT_FALSE(level.IsPaused());
     EXPECT_FALSE(program->Sound().IsMuted());
-    turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window
+    turn(SDL_WINDOWEVENT_FOCUS_LOST); // the player reads an e-mail in another window
     const int32_t secondsPlayed = UserAppSession::Current()->timeBySceneName["KingdomPlayScene"];
     EXPECT_GT(secondsPlayed, 0);
     count = 0;
@@ -167,7 +167,7 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     const auto press = [this](SDL_Scancode key) {
         for (const bool isDown : {true, false}) {
             PushKey(key, isDown);
-            RunTicks(isDown ? 2 : 12); // until the menu has slid
+            RunTicks(isDown ? 2 : 12); // until the menu has opened or closed
         }
     };
     Start();
@@ -208,7 +208,7 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
-// Pages that can't have to do with who he is, and change what the test needs.
+// Pages that don't depend on the account, and whose settings the test relies on.
 bool IsPassedOver(const PulloutPageData& page) {
     return page.name == "graphics_page" || page.name == "keys_page" || page.name == "privacy_page";
 }
@@ -273,7 +273,7 @@ TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAw
     EXPECT_EQ(User::Current().id, ada);
 }
 
-// Where the backend itself says nothing, he may look around meanwhile.
+// If the response contains no message of the backend, the player can use the lobby until it responds properly.
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     constexpr auto Lobby = "";
     const std::tuple<int, std::string, std::string> cases[] = {
@@ -307,7 +307,7 @@ TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
     EXPECT_TRUE(WaitUntil([this] { return Message() == "UpdateAppModal"; })) << Message();
 }
 
-// Even the administrator can't make a folder below a file.
+// Not even root can create a folder inside a file.
 TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
     const auto blocked = folder.Path() / "blocked";
     ASSERT_FALSE(Files::Write(blocked, ""));

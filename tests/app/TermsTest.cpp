@@ -31,7 +31,7 @@ void CollectMatches(const std::filesystem::path& folder, const std::regex& patte
     }
 }
 
-// As screens and code name them. "Errors/X" is one for sure, wherever it stands; others only where a term is asked for.
+// The terms that templates and code use. "Errors/X" is a term wherever it occurs, others only where a term is expected.
 std::set<std::string> TermsInUse(const Terms& terms) {
     std::set<std::string> areas;
     for (const std::string_view term : terms.All()) {
@@ -81,7 +81,7 @@ TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
     }
 }
 
-// Rabbits have names of their own.
+// The names of rabbits aren't translated.
 TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
