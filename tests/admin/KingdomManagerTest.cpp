@@ -262,7 +262,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("Publish");
     Press("4. Meadow");
     EXPECT_TRUE(Shows("Players have it in their menu. No gate of the kingdom's lobby leads there yet."));
-    const auto swapFirstLevels = [this] { // only the pack itself is marked as changed
+    const auto swapFirstLevels = [this] { // changes the pack itself, not its levels
         Press("1. First steps");
         PressIn(Shows("1. One") ? "1. One" : "2. One", Shows("1. One") ? "down" : "up");
         GoBack();

@@ -156,7 +156,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     EXPECT_NE(User::Current().id, guest);
 }
 
-// Matters on a computer that several people use.
+// Logging out matters on a computer that several people use.
 TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
     Play();
     const std::string guest = User::Current().id;

@@ -40,7 +40,7 @@ struct AppTest : testing::Test {
     int width = 320;
     int height = 180;
     static constexpr std::chrono::milliseconds PatienceOfPlayer{2500};
-    // how long the game waits for responses, which are late on a busy machine
+    // How long the game waits for responses, which are late on a busy machine.
     std::chrono::milliseconds patience{20'000};
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;

@@ -139,7 +139,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const SceneObject* selected = Community()->GetCanvas().Selected();
     EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
-    // a quest about votes would change the gold
+    // A quest about votes would change the gold.
     Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests");
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();

@@ -1,4 +1,4 @@
-// Opens links into the game, and checks what one start of the program leaves to the next.
+// Opens links into the game. Checks what the program remembers until its next start, too.
 
 #include "AppFixture.h"
 

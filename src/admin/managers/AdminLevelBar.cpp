@@ -53,8 +53,7 @@ void AdminLevelBar::OnCreate() {
     Arrange();
 }
 
-// On an upright screen, the buttons of the builder and the next step are below the menu button. The bar goes below
-// them.
+// On an upright screen, the buttons of the builder take the space below the menu button. The bar goes below them.
 void AdminLevelBar::Arrange() const {
     constexpr float UnderMenuButton = 74;
     constexpr float UnderNextStep = 200;

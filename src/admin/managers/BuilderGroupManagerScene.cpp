@@ -125,7 +125,7 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     }
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    // on an upright screen the record is hidden, and only this button shows that there are changes
+    // On an upright screen the record is hidden, and only this button shows that there are changes.
     if (ids != _stored.builderItems)
         ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { SaveGroup(group); }));
     SetGroupRecord(group);

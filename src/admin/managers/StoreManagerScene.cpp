@@ -254,7 +254,7 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
                                          *stored = {created, {}};
                                          SaveProduct(catalog, stored, editor);
                                      });
-    // the backend has created the rabbit or ring together with the product
+    // The backend has created the rabbit or ring together with the product.
     if (changed.item && changed.item->id.empty())
         return Request<Item>(StoredItems().GetItem(changed.storeProduct.id, this),
                              [this, catalog, stored, editor](const Item& made) {

@@ -29,7 +29,7 @@ class StoreManagerScene final : public AdminManagerScene {
     void ShowProductsToAdd(const StoreCatalog& catalog);
     void AskToDelete(const StoreProduct& product);
     void CreateProduct(const StoreCatalog& catalog);
-    // fetches its current version first
+    // Fetches its current version first.
     void EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// The handle by which a row is dragged. Near its edges, the list scrolls.
+// The handle by which a row is dragged. The list scrolls while the row is near its upper or lower edge.
 class RowGrip final : public Component, public InputListener {
 public:
     std::function<void(size_t place)> moveTo;

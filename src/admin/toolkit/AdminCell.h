@@ -19,7 +19,7 @@ struct Sprite;
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    // sets the colour of the row; empty for records that aren't published by themselves
+    // Sets the colour of the row; empty for records that aren't published by themselves.
     std::optional<bool> isPublished = {};
     std::optional<Rarity> rarity = {};          // sets the colour of the title
     std::optional<ItemInfo> figure = {};        // shown before the title
@@ -38,7 +38,7 @@ public:
 
 private:
     Color _usualColor; // of the title
-    // keeps the picture alive while it is drawn, even if the list has dropped it
+    // Keeps the picture alive while it is drawn, even if the list has dropped it.
     std::shared_ptr<const Sprite> _picture;
 };
 

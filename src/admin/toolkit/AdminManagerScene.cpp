@@ -69,7 +69,7 @@ void AdminManagerScene::OnLoginComplete() {
     if (!User::Current().isAdmin)
         return Toast::DisplayErrorText("This account is no administrator's.");
     if (IsPulloutMenuDisplayed())
-        // otherwise the menu would show the login page again when it is next opened
+        // Otherwise the menu would show the login page again when it is next opened.
         DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
     DismissPulloutMenu();
     if (!std::exchange(_isAdminIn, true))

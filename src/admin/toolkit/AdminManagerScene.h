@@ -162,7 +162,7 @@ private:
     Routine Await(Steps steps, std::function<void()> then);
 
     bool StaysAfterLogin() const override { return true; }
-    // shows whether the last request had a connection
+    // Shows whether the last request had a connection.
     void ShowConnection(const std::optional<RequestFailureInfo>& failure) const;
     void HandleFailure(const RequestFailureInfo& failure);
     void OnLoginComplete();

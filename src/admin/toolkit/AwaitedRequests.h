@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Counts the requests without a response, because one often leads to the next. Runs an action once all of them have
-// succeeded, for example leaves a record that was saved.
+// Counts pending requests, because one often leads to another. Runs an action once all of them have succeeded, such as
+// leaving a record after it was saved.
 class AwaitedRequests {
 public:
     void Begin() { ++_count; }

@@ -71,7 +71,7 @@ std::string ValueOf(const SceneObject& control) {
 
 } // namespace
 
-// Hides the rows first: a text field that is being edited then still writes into its record.
+// Deactivates each row before it is destroyed, so that a text field that is being edited still writes into its record.
 void Form::Clear() {
     _mistakes.clear();
     _submit = {};

@@ -55,7 +55,7 @@ public:
 
     void Clear();
     void Show(Fill fill);
-    // Creates all lines again in the next update. For lines that decide which others there are.
+    // Creates all lines again in the next update. Use this when a change decides which lines there are.
     void Rebuild();
     // Whether the user has changed anything since Show().
     bool IsChanged() const { return _isChanged; }

@@ -13,7 +13,7 @@ struct Sprite;
 
 // One of the choices in an `IconSelector`.
 struct IconChoice {
-    std::string name; // returned when this is chosen
+    std::string name; // passed to the caller when this is chosen
     std::string title;
     std::shared_ptr<const Sprite> picture = {};
     std::optional<ItemInfo> figure = {}; // shown instead of the picture

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Tests hints, so that players don't pay for one that fails. Again and again fetches an untested hint from the backend,
+// Tests hints, so that players don't pay for one that fails. Repeatedly fetches an untested hint from the backend,
 // plays it, and reports the result.
 class HintTesterScene final : public UnattendedScene {
 public:

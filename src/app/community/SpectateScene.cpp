@@ -93,7 +93,7 @@ void SpectateScene::OnEnvironmentSetUpComplete() {
     SayWhoPlays();
 }
 
-// Shows the name of the recorded player all the time. Otherwise the viewer might take the rabbit for the own one, which
+// Shows the name of the recorded player all the time. Otherwise viewers might think that the rabbit is their own, and
 // doesn't obey.
 void SpectateScene::SayWhoPlays() const {
     const auto& user = _watched.session.user;

@@ -42,8 +42,8 @@ std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
     return PlaceIn(context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId()), levelId);
 }
 
-// The light for a level, by its position in the pack: a pack lasts from one morning to the next. Null if the level is
-// in no pack.
+// The light for a level. From the first to the last level of a pack, it changes from one morning to the next. Null if
+// the level is in no pack.
 const Daylight* DaylightOf(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetLevelPackIdForLevelId(levelId));
@@ -99,7 +99,7 @@ void KingdomPlayScene::OfferSkip() {
         NavBar()->AllowSkip();
 }
 
-// Says once that the backend can't be reached. A level that ships with the game has its own id as that of its record.
+// Tells the player once that the backend can't be reached. The record of a shipped level has the same id as the level.
 void KingdomPlayScene::ReportMissingBackend() const {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     const bool isShipped = data && data->id == LevelId();
@@ -152,7 +152,7 @@ void KingdomPlayScene::OnRoundSkipped() {
 void KingdomPlayScene::MarkLevel(ProgressState state) {
     KingdomContext& context = KingdomContext::Instance();
     context.levelProgress->progressState = state;
-    // a different record if the menu has reloaded the progress meanwhile
+    // A different record if the menu has reloaded the progress meanwhile.
     context.GetLevelProgress(LevelId())->progressState = state;
     _packProgress->CelebrateLevel(LevelId());
 }

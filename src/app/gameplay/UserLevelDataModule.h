@@ -26,7 +26,7 @@ public:
     // Call this once for each round.
     void OnRoundEnded(const RoundResult& result, const ZBPGameState& state);
 
-    // Sends the stored changes. Empty if the backend has them all.
+    // Sends the stored changes. Returns an error unless the backend has them all.
     Task<std::optional<BlockingError>> SubmitUserLevelDataUpdates();
 
     // Sends the player's rating and the tip for the builder. If the backend refuses, the record stays unchanged, so

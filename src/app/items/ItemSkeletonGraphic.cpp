@@ -26,7 +26,7 @@ constexpr int BlinkTrack = 3;
 // hats.
 constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
 constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
-// for gold, gems, hints and slow time, which are drawn smaller
+// Bounds of gold, gems, hints and slow time, which are drawn smaller.
 constexpr Rect PurseBounds = {-0.35f, -0.34f, 0.7f, 0.7f};
 
 Rect BoundsOf(std::string_view itemClass) {
@@ -117,7 +117,7 @@ void ItemSkeletonGraphic::TintGlow() {
     if (_item.itemClass != ItemClass::Ring || glow < 0)
         return;
     RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request, glow](Rarity r) {
-        // common and uncommon rings don't glow: their grey would look like a stain
+        // Common and uncommon rings don't glow: their grey would look like a stain.
         if (_request == request && r > Rarity::Uncommon)
             _rig->Tint(glow, RarityExtensions::ToColor(r, MediaOf(*this).palette));
     });

@@ -73,7 +73,7 @@ private:
     float _untilBlink = 0;
     Effect _idle;
     Effect _burst;
-    uint32_t _request = 0; // tells art that was requested for an earlier item, which is ignored
+    uint32_t _request = 0; // number of the latest request; art for earlier ones is ignored
 };
 
 } // namespace warren

@@ -48,7 +48,7 @@ private:
     ItemInfo _item;
     RoutineHandle _flashing;
     Subscription _preview;
-    uint32_t _request = 0; // tells responses for an earlier item, which are ignored
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

@@ -49,7 +49,7 @@ Routine PanTo(ZBCamera& camera, Vector2 place, Seconds duration) {
     if (IsSeen(camera, place))
         co_return;
     camera.MoveCameraTo(place, duration.seconds);
-    co_await duration; // waits for the clock, not for what is drawn
+    co_await duration; // by the level's clock, because the camera may not be drawn
 }
 
 void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {

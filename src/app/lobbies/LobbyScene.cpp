@@ -203,7 +203,7 @@ Routine LobbyScene::PlayCutscene() {
     Camera().FollowRabbit();
 }
 
-// The camera must show where the player goes.
+// Follows the rabbit, so that the player sees where it goes.
 void LobbyScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     Camera().FollowRabbit();

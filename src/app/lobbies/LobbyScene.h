@@ -18,7 +18,7 @@ class ZBCamera;
 // A level without a puzzle, whose portals lead to other scenes.
 class LobbyScene : public ZBPGameplayScene {
 public:
-    // Set this before the level is loaded. It is played once.
+    // Played once when the lobby opens. Must be set before the level is loaded.
     std::shared_ptr<Cutscene> queuedCutscene;
 
     // Opens the menu after the cutscene, which would otherwise be paused by the menu.

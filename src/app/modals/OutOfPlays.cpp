@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view Location = "OutOfPlaysModal";
 
-// Of the ad that is being shown; empty if there is none.
+// The record of the ad that is being shown. Empty if there is none.
 PerGame<std::optional<AdImpression>> shownImpression;
 
 // Shows an ad, and returns whether it counts as payment. It does even if the player leaves it early.

@@ -75,7 +75,7 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
 // responds.
 void AccountPageContent::AddWaitingLogin() {
     SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
-        if (User::IsLoggedIn()) // it has done so meanwhile
+        if (User::IsLoggedIn()) // the login has succeeded meanwhile
             Reload();
         else
             Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED");

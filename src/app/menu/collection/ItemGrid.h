@@ -32,7 +32,7 @@ public:
     // Changes the loaded items, without a request to the backend.
     void ForEachItem(const std::function<void(InventoryItem&)>& change);
     bool Has(const InventoryItem& item) const;
-    // Visits the visible cards.
+    // Calls `visit` for each visible card.
     void ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const;
 
     void OnCreate() override;

@@ -37,7 +37,7 @@ void HintsPageContent::OnStart() {
     PulloutPageContent::OnStart();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Fetch(); };
-    // the player can afford less now
+    // Reloads the page, because the player can afford less now.
     _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); });
     _loader->Begin();
 }

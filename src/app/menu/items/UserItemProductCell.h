@@ -28,7 +28,7 @@ private:
     Label* _rarity = nullptr;
     GraphicButton* _seller = nullptr;
     Button* _buy = nullptr;
-    uint32_t _request = 0; // tells responses for an earlier item, which are ignored
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

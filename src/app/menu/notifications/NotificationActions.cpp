@@ -58,7 +58,7 @@ Routine NotificationActions::Follow(std::string userId) {
 // What the player has gained flies to the inventory header.
 Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    // the stored counts may be old, and give a wrong gain
+    // The stored counts may be old, and give a wrong gain.
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
     const int32_t before = CountOf(item.itemClass);
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);

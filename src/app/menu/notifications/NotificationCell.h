@@ -48,7 +48,7 @@ private:
     Label* _text = nullptr;
     Button* _button = nullptr;
     RoutineHandle _countDown;
-    uint32_t _request = 0; // tells responses for an earlier row, which are ignored
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

@@ -226,7 +226,7 @@ Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> lev
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
-    // another level has opened if this one was withdrawn
+    // Another level has opened if this one was withdrawn.
     else if (result.success && result.success->responseObject.level.id == level->id)
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
@@ -239,7 +239,7 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         StartRoutine(EnterKingdom());
 }
 
-// Whether the player goes on in the current level. Not if it is complete, unless the whole kingdom is.
+// Whether "go on" returns to the current level. If that is complete, it does so only once the whole kingdom is, too.
 bool KingdomSubPageContent::StaysInLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
     const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&

@@ -86,7 +86,7 @@ void FollowersPageContent::OnStart() {
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
-// The current player appears in the list, or disappears, when following or unfollowing the shown player.
+// Adds or removes the current player, who has just followed or unfollowed the shown player.
 void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, bool isFollowing) {
     if (targetUserId != ShownUserId())
         return;

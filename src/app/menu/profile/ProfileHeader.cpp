@@ -55,7 +55,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    // the list of the player's own items includes the default rabbit
+    // The list of the player's own items includes the default rabbit.
     const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0;
     ShowCount("items/number", int64_t{counts.itemsCount} + (seesUsualRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);

@@ -11,7 +11,7 @@ namespace warren {
 
 class NonConsumableItemCardToggle;
 
-// The rabbit of a player on its stage, above the tabs of the player's page. Also fills in the counts on the tabs.
+// The rabbit of a player on its stage, above the tabs of the player's page. Fills in the counts on the tabs, too.
 class ProfileHeader final : public Component {
 public:
     void Configure(const GetProfileResponse& profile);

@@ -101,7 +101,7 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
-    // the next press does the opposite, so it mustn't be ignored as a double click
+    // The next press does the opposite, so it mustn't be ignored as a double click.
     GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });

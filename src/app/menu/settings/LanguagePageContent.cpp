@@ -61,7 +61,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     Speak(languageBefore);
-    // the failure's own message is in the other language
+    // The failure's own message is in the other language.
     Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }
 

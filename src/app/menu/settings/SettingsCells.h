@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// A row of a settings page. Configure() doesn't raise its events for changes.
+// A row of a settings page. Configure() sets the initial value without raising a change event.
 class SettingsCell : public IconTextCell {
 public:
     virtual void Configure(const SettingsCellData& data);

@@ -101,7 +101,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
-    // a beginner doesn't know the player level yet, so the text names the wins for it
+    // A beginner doesn't know the player level yet, so the text names the wins for it.
     if (quest.type == UserQuest::ReachLevel)
         label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)

@@ -78,7 +78,8 @@ void RewardModal::ConfigureBought(const ItemInfo& item) {
     _isBought = true;
     auto& name = Child<Label>(*_displays.front(), "name");
     name.SetTerm("Pullout/MyItems/EQUIPPED");
-    name.Owner().SetActive(IsWorn(item)); // the backend doesn't always equip a purchase at once
+    // The backend equips a purchase at once, unless the player already had the same item.
+    name.Owner().SetActive(IsWorn(item));
     ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
         HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
         HeaderText().SetRichParam("0", name);
