@@ -59,7 +59,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
     const std::string& WornSkin() { return UserData::Current().equippedRabbit.skinName; }
 };
 
-TEST_F(ClientConsoleTest, AnAdministratorDressesTheRabbitAndPlaysOn) {
+TEST_F(ClientConsoleTest, SkinCommandChangesTheRabbit) {
     Play();
     PressBackQuote();
     EXPECT_FALSE(Console().IsOpen()) << "a guest";
@@ -94,7 +94,7 @@ TEST_F(ClientConsoleTest, AnAdministratorDressesTheRabbitAndPlaysOn) {
     EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
 }
 
-TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
+TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndReportErrors) {
     Play();
     BecomeAdmin();
     struct {
@@ -128,7 +128,7 @@ TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
     PressKey(SDL_SCANCODE_ESCAPE);
 }
 
-TEST_F(ClientConsoleTest, TheSkinsChangeUntilTheyAreStopped) {
+TEST_F(ClientConsoleTest, SkinsCycleUntilTheyAreStopped) {
     Play();
     BecomeAdmin();
     const auto changes = [this] {

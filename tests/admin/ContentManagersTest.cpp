@@ -54,7 +54,7 @@ struct ContentManagersTest : AdminTest {
     }
 };
 
-TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
+TEST_F(ContentManagersTest, NewRabbitIsSoldAndPlayersAreNotified) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("StoreManagerScene");
@@ -110,7 +110,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     EXPECT_TRUE(ScrollDownTo("<b>Nemo"));
 }
 
-TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
+TEST_F(ContentManagersTest, OldVersionsKeepTheirCatalogue) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("StoreManagerScene");
     Press("New catalogue");
@@ -139,7 +139,7 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     EXPECT_FALSE(Shows("Catalogue 1"));
 }
 
-TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
+TEST_F(ContentManagersTest, NewRewardCanBeFoundInAnEgg) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("New");
@@ -162,7 +162,7 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
     EXPECT_GE(claimed.success->responseObject.inventory->hint, 7 * 4);
 }
 
-TEST_F(ContentManagersTest, WhoPublishesDraftsAgainIsToldThatPlayersHaveNone) {
+TEST_F(ContentManagersTest, RepublishingOnlyDraftsWarnsTheAdministrator) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("Republish all");
@@ -175,7 +175,7 @@ TEST_F(ContentManagersTest, WhoPublishesDraftsAgainIsToldThatPlayersHaveNone) {
     EXPECT_EQ(ToastText(), "All are drafts: players find none of them. Open one and publish it.");
 }
 
-TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
+TEST_F(ContentManagersTest, NewBuilderItemsAppearInTheToolbox) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("BuilderItemManagerScene");
     Press("Rabbit");
@@ -225,11 +225,11 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     // A new process knows nothing about the entity until the game starts, and can build with it then.
     TemporaryFolder home;
     ASSERT_FALSE(Files::Write(home.Path() / "server", backend->Url()));
-    const SecondProcess player("ContentManagersTest.DISABLED_SomebodyElseBuilds", home.Path());
+    const SecondProcess player("ContentManagersTest.DISABLED_SecondPlayerBuilds", home.Path());
     EXPECT_TRUE(player.Hear());
 }
 
-TEST_F(ContentManagersTest, DISABLED_SomebodyElseBuilds) {
+TEST_F(ContentManagersTest, DISABLED_SecondPlayerBuilds) {
     if (!SecondProcess::Begin())
         return;
     std::string server;

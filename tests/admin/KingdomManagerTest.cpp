@@ -156,7 +156,7 @@ struct KingdomManagerTest : AdminTest {
     }
 };
 
-TEST(KingdomStates, NameWhatPlayersWaitFor) {
+TEST(KingdomStates, DescribeWhatIsMissing) {
     const std::string once = "2026-01-01T00:00:00Z";
     Level won;
     won.publishedAt = once;
@@ -180,7 +180,7 @@ TEST(KingdomStates, NameWhatPlayersWaitFor) {
 }
 
 // Publishing creates the buttons again. If "New" were selected then, another press would create a realm.
-TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
+TEST_F(KingdomManagerTest, KeepsTheSelectionAfterAnAction) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("KingdomManagerScene");
     const auto selected = [this] {
@@ -209,7 +209,7 @@ TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
     EXPECT_TRUE(Shows("1. Winterland"));
 }
 
-TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
+TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     const KingdomContext asItWas = KingdomContext::Instance();
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());

@@ -108,7 +108,7 @@ struct LobbyGatesTest : KingdomTest {
 
 } // namespace
 
-TEST_F(LobbyGatesTest, LetPlayersOutWhateverAnAdministratorPutsBeforeThem) {
+TEST_F(LobbyGatesTest, LetPlayersOutWhateverIsPlacedInFront) {
     SignUp(Admin);
     Get(users->Login(Admin, "correct horse", nullptr));
     const Level shipped = Get(levels.GetLevel(Get(kingdoms.Get(KingdomId)).level, nullptr));
@@ -128,7 +128,7 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverAnAdministratorPutsBeforeThem) {
 }
 
 // An older version of the builder allowed it.
-TEST_F(LobbyGatesTest, LetPlayersOutWhateverStandsBeforeThemAnyway) {
+TEST_F(LobbyGatesTest, LetPlayersOutOfLobbiesOfOlderVersions) {
     Level lobby = RemoteKingdomManager::ShippedLobby()->level;
     const auto shipped = ContentOf(lobby);
     for (const std::string& kind : KindsForLobbies()) {
@@ -148,7 +148,7 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverStandsBeforeThemAnyway) {
 }
 
 // If the way from a gate is blocked, for example by a ring of trees, the rabbit could only hop back into the gate.
-TEST_F(LobbyGatesTest, LetPlayersBeginInTheMiddleWhenNoOpenWayLeadsThere) {
+TEST_F(LobbyGatesTest, StartPlayersInTheMiddleIfTheWayIsBlocked) {
     for (const char* id : {"kingdom_lobby", "forest_lobby", "hell_lobby", "snow_lobby", "community_lobby"}) {
         SCOPED_TRACE(id);
         Level lobby = Get(levels.GetLevel(id, nullptr));

@@ -33,7 +33,7 @@ struct ManagerScenesTest : AdminTest {
     }
 };
 
-TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
+TEST_F(ManagerScenesTest, OtherPlayersOnlySeeTheLogin) {
     Play();
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
                              "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
@@ -47,7 +47,7 @@ TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
     EXPECT_FALSE(program->GetScene().Find<AdminLevelBar>()) << "no way leads there from the builder";
 }
 
-TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessionHasEnded) {
+TEST_F(ManagerScenesTest, UnsavedChangesSurviveAnExpiredSession) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
@@ -102,7 +102,7 @@ protected:
 };
 
 // Checks the list, and the first record in it.
-TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
+TEST_P(ManagersOnAPhoneTest, EverythingIsReadableAndReachable) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
                              "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
@@ -118,7 +118,7 @@ TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
 
 INSTANTIATE_TEST_SUITE_P(Shapes, ManagersOnAPhoneTest, testing::Values(PhoneShape{844, 390}, PhoneShape{390, 844}));
 
-TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
+TEST_F(ManagerScenesTest, FailedPageLeavesThePreviousOne) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("StoreManagerScene"));
     Press("Catalogue 1");
@@ -133,7 +133,7 @@ TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
     EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
 }
 
-TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
+TEST_F(ManagerScenesTest, LevelCanBeMovedToAnotherPack) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It", "Move"})
@@ -153,7 +153,7 @@ TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
     EXPECT_TRUE(ScrollDownTo("6. Hop to It"));
 }
 
-TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
+TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     constexpr auto Question = "Save what you have changed?";
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
@@ -227,7 +227,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
 }
 
-TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
+TEST_F(ManagerScenesTest, FailedSaveKeepsThePageOpen) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I"})
@@ -248,7 +248,7 @@ TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     EXPECT_TRUE(Shows("1. Orchard I"));
 }
 
-TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
+TEST_F(ManagerScenesTest, RetriedSaveIsNoConflict) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("New");
@@ -266,7 +266,7 @@ TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
     EXPECT_EQ(ToastText(), "Saved");
 }
 
-TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
+TEST_F(ManagerScenesTest, SecondSaveReportsTheConflict) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     const auto saveMine = [this](const std::string& opened, const std::string& theirs, const std::string& mine) {
         Press("Save");
@@ -316,7 +316,7 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     EXPECT_FALSE(Shows("4. New"));
 }
 
-TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
+TEST_F(ManagerScenesTest, UprightScreenShowsTheListOrTheRecord) {
     width = 390;
     height = 844;
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());

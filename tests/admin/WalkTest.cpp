@@ -380,7 +380,7 @@ struct WalkTest : AdminTest {
     size_t ActivityCount() { return program->GetScene().FindAll<ActivityView>().size(); }
 };
 
-TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
+TEST_F(WalkTest, GameStaysUsableWhateverIsPressed) {
     Start(server.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));

@@ -82,7 +82,7 @@ struct AccountPagesTest : AppTest {
     }
 };
 
-TEST_F(AccountPagesTest, TheButtonOfEachFormIsInSightOnALowScreen) {
+TEST_F(AccountPagesTest, SubmitButtonIsVisibleOnLowScreens) {
     Play();
     for (const PulloutPageData* data : {ZBPageData::CreateAccountPageData(), ZBPageData::LoginPageData(),
                                         ZBPageData::ForgotPasswordPageData(), ZBPageData::ChangePasswordPageData(),
@@ -94,7 +94,7 @@ TEST_F(AccountPagesTest, TheButtonOfEachFormIsInSightOnALowScreen) {
     }
 }
 
-TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
+TEST_F(AccountPagesTest, GuestCanSignUpAndContinueOnAnotherDevice) {
     Play();
     const std::string guest = User::Current().id;
     PulloutMenu& menu = Open(ZBPageData::CreateAccountPageData());
@@ -157,7 +157,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 }
 
 // Logging out matters on a computer that several people use.
-TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
+TEST_F(AccountPagesTest, CanLogOutRightAfterSigningUp) {
     Play();
     const std::string guest = User::Current().id;
     SignUp();
@@ -173,7 +173,7 @@ TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
     EXPECT_NE(User::Current().id, guest);
 }
 
-TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) {
+TEST_F(AccountPagesTest, CanLogInWithResetPasswordRightAfterSigningUp) {
     Play();
     const std::string guest = User::Current().id;
     SignUp();

@@ -115,7 +115,7 @@ struct CommunityTest : LobbyTest {
     }
 };
 
-TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
+TEST_F(CommunityTest, WinCanBeRatedAndTippedAndLeadsToNextLevel) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -152,7 +152,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
 }
 
 // The round is too short to be recorded for others, but the gold in it must still count.
-TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
+TEST_F(CommunityTest, QuickWinInSlowTimeCountsForQuests) {
     OpenLobby();
     auto& quests = app->Client<RemoteUserQuestManager>();
     const auto goldFound = [&] {
@@ -177,7 +177,7 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     EXPECT_FALSE(watchable.Next());
 }
 
-TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
+TEST_F(CommunityTest, BannerLeadsToOtherLevelsOfTheBuilder) {
     width = 640;
     height = 360;
     Open();
@@ -203,7 +203,7 @@ TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
     EXPECT_TRUE(WaitUntil(isListed));
 }
 
-TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
+TEST_F(CommunityTest, PresentInLevelCanBeClaimedOnce) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     CommunityPlayScene& scene = *Community();
     const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
@@ -236,7 +236,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
 
-TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
+TEST_F(CommunityTest, CurrentLevelIsSelectedInListOfItsBuilder) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Press(SDL_SCANCODE_RIGHT); // selects the keyboard as the input device
     Database data(settings.data.folder / "backend.sqlite");
@@ -257,7 +257,7 @@ TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
     }));
 }
 
-TEST_F(CommunityTest, TheMenuGoesOnByItselfOnceTheBackendAnswers) {
+TEST_F(CommunityTest, MenuContinuesOnceTheBackendResponds) {
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     settings.http.port = backend->Port();
@@ -272,7 +272,7 @@ TEST_F(CommunityTest, TheMenuGoesOnByItselfOnceTheBackendAnswers) {
     EXPECT_TRUE(WaitUntil([&] { return !messages.DisplayedModal(); }));
 }
 
-TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
+TEST_F(CommunityTest, WinWithoutBackendKeepsThePresent) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     settings.http.port = backend->Port();
     Database data(settings.data.folder / "backend.sqlite");
@@ -307,7 +307,7 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     });
 }
 
-TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
+TEST_F(CommunityTest, VoteIsSentInTheBackgroundAndSurvivesClosingTheWindow) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Database data(settings.data.folder / "backend.sqlite");
     Win(*Community());
@@ -335,7 +335,7 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();
 }
 
-TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
+TEST_F(CommunityTest, VoteCountsIfTheWindowIsClosedBeforeTheResponse) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Win(*Community());
     ASSERT_TRUE(WaitForWinModal(*Community()));
@@ -362,7 +362,7 @@ TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
     }));
 }
 
-TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
+TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -437,7 +437,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
 
-TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
+TEST_F(CommunityTest, LinkOpensLevelInAnotherGame) {
     OpenLobby();
     (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
@@ -457,7 +457,7 @@ TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     Close();
 }
 
-TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
+TEST_F(CommunityTest, KingdomContinuesWhereItWasAfterACommunityLevel) {
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const std::string own = KingdomContext::Instance().levelProgress->id;
@@ -479,7 +479,7 @@ TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
 }
 
 // Compares the recorded game states with those of the replay.
-TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
+TEST_F(CommunityTest, SpectatingReplaysEachTickAndCanBeSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -517,7 +517,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; }));
 }
 
-TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
+TEST_F(CommunityTest, PortalsHaveNamesWhileSpectatingALobby) {
     OpenLobby();
     const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
     Replay visit;
@@ -534,7 +534,7 @@ TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
 }
 
 // The start position comes from another player, and may be invalid.
-TEST_F(CommunityTest, WhoeverIsWatchedBeginsInTheLevel) {
+TEST_F(CommunityTest, SpectatedRabbitStartsInsideTheLevel) {
     OpenLobby();
     const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
     Replay visit;
@@ -551,7 +551,7 @@ TEST_F(CommunityTest, WhoeverIsWatchedBeginsInTheLevel) {
 }
 
 // Damages the most popular levels.
-TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
+TEST_F(CommunityTest, DamagedLevelsAreSkippedAndLogged) {
     const std::string endless = std::string(200'000, '[');
     OpenLobby();
     Database data(settings.data.folder / "backend.sqlite");
@@ -580,7 +580,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
     }
 }
 
-TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
+TEST_F(CommunityTest, MarketsDifferButEachStaysTheSame) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -605,7 +605,7 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
 }
 
 // Opening the level takes a moment, in which players often press the key again.
-TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
+TEST_F(CommunityTest, PressingSkipTwiceSkipsOnce) {
     OpenLobby();
     Database(settings.data.folder / "backend.sqlite")
         .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
@@ -625,7 +625,7 @@ TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
 }
 
-TEST_F(CommunityTest, AMarketBeforeALevelSellsARabbitAndLeadsOnToTheLevel) {
+TEST_F(CommunityTest, MarketSellsARabbitAndLeadsToTheLevel) {
     width = 640;
     height = 360;
     OpenLobby();

@@ -66,7 +66,7 @@ struct InterfaceTest : testing::Test {
     bool HasRoundBegun() const { return play->Game().Manager().IsRoundActive(); }
 };
 
-TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
+TEST_F(InterfaceTest, BusyIndicatorIsAnimated) {
     Canvas& canvas = interface->OpenCanvas();
     ActivityView::Guard busy = ActivityView::DisplayOverAll(canvas);
     const auto figures = canvas.Owner().GetComponentsInChildren<RigPicture>();
@@ -78,7 +78,7 @@ TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
     EXPECT_FALSE(figures.front()->IsPlaying());
 }
 
-TEST_F(InterfaceTest, AModalKeepsKeysAndTouchesFromTheLevelUntilItHasGone) {
+TEST_F(InterfaceTest, ModalBlocksInputOfTheLevelUntilItHasClosed) {
     ModalDisplayer& modals = *interface->OpenCanvas().Make("modal_displayer").GetComponent<ModalDisplayer>();
     int pressed = 0;
     for (const bool isClicked : {false, true}) {

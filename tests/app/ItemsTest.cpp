@@ -47,7 +47,7 @@ struct ItemsTest : AppTest {
     }
 };
 
-TEST_F(ItemsTest, ARabbitWearsItsRingUntilItIsAnotherItem) {
+TEST_F(ItemsTest, GraphicShowsRingUntilItIsConfiguredAgain) {
     ItemSkeletonGraphic& graphic = Show();
     graphic.Configure({});
     EXPECT_EQ(graphic.GetItemInfo().itemClass, "rabbit");
@@ -70,7 +70,7 @@ TEST_F(ItemsTest, ARabbitWearsItsRingUntilItIsAnotherItem) {
     EXPECT_GT(PictureCount(graphic), 0u) << "what has no figure is still shown";
 }
 
-TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
+TEST_F(ItemsTest, RingPreviewRepeats) {
     ItemSkeletonGraphic& graphic = Show();
     graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("rabbit", "merlin"));
     EXPECT_EQ(graphic.GetItemInfo().itemClass, "") << "a rabbit is no ring";
@@ -84,7 +84,7 @@ TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
     EXPECT_GT(most, 30u) << "the second burst";
 }
 
-TEST_F(ItemsTest, NamesTellNumberAndRarity) {
+TEST_F(ItemsTest, NamesContainNumberAndRarity) {
     ItemSkeletonGraphic& caller = Show();
     const auto nameOf = [&](ItemInfo item, bool includeStars) {
         std::string told;

@@ -82,7 +82,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         if (before > 0 && held.Seconds() == 0)
             waits.emplace(before, why + "until " + Where());
         if (const auto* lobby = program->GetScene().Find<LobbyScene>(); lobby && lobby->queuedCutscene)
-            ListenWhileAlive(lobby->queuedCutscene);
+            ExpectOnce(lobby->queuedCutscene);
         EXPECT_LT(held.Seconds(), Patience) << held.Describe() << Where();
         return held.Seconds() < Patience;
     }
@@ -186,17 +186,17 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
 
     // -- Messages and animations
 
-    void ListenWhileAlive(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
+    void ExpectOnce(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
 
-    void ListenWhileAlive(const std::shared_ptr<Cutscene>& cutscene) {
+    void ExpectOnce(const std::shared_ptr<Cutscene>& cutscene) {
         if (std::exchange(seen, cutscene) == cutscene)
             return;
         for (const Cutscene::Actions* part : {&cutscene->actions, &cutscene->asides}) {
             for (const auto& action : *part) {
                 if (const auto* gate = dynamic_cast<const AnimatePortalWallOpenAction*>(action.get()))
-                    ListenWhileAlive("gate " + gate->portalId);
+                    ExpectOnce("gate " + gate->portalId);
                 if (const auto* gem = dynamic_cast<const AnimatePortalGemGetAction*>(action.get()))
-                    ListenWhileAlive("gem " + gem->portalId);
+                    ExpectOnce("gem " + gem->portalId);
             }
         }
     }
@@ -229,7 +229,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             answered = &modal;
             if (modal.Owner().name == "RewardModal" && IsKilledAt("gift"))
                 return;
-            ListenWhileAlive(modal.HeaderText().Shown());
+            ExpectOnce(modal.HeaderText().Shown());
         }
         Tap(modal.ActionButton());
     }
@@ -302,7 +302,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     }
 };
 
-TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByOneFinger) {
+TEST_F(JourneyTest, WholeKingdomCanBePlayedWithOneFinger) {
     WithAdministrator::Play();
     ASSERT_NO_FATAL_FAILURE(SignUp(Email));
     ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Email, Password, nullptr)).success);

@@ -48,7 +48,7 @@ TEST_F(KillTest, DISABLED_Winner) {
     } while (run());
 }
 
-TEST_F(KillTest, TakesNoWinThatWasSeen) {
+TEST_F(KillTest, KillingTheGameNeverLosesAVisibleWin) {
     constexpr int LongestDelay = 40'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);

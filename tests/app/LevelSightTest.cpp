@@ -30,7 +30,7 @@ float AspectOf(const Screen& screen) {
     return static_cast<float>(screen.width) / static_cast<float>(screen.height);
 }
 
-TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideTheButtons) {
+TEST(LevelSightTest, UprightScreenShowsWholeLevelsBesideTheButtons) {
     for (const std::string& name : Resources::List("levels", ".json")) {
         std::string json;
         ASSERT_FALSE(Resources::Read(name, json));
@@ -43,7 +43,7 @@ TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideThe
     }
 }
 
-TEST(LevelSightTest, AWideScreenShowsEveryLevelOfTheKingdomUpToTheTopOfItsWalls) {
+TEST(LevelSightTest, WideScreenShowsWholeLevelsWithTheirWalls) {
     constexpr float Wall = 0.5f; // height of a wall above its tile, in tiles
     for (const std::string& name : Resources::List("levels", ".json")) {
         std::string json;
@@ -89,7 +89,7 @@ struct PlayOnAPhone : testing::Test {
     }
 };
 
-TEST_F(PlayOnAPhone, TheLandFillsTheScreenHoweverLargeItsGridIs) {
+TEST_F(PlayOnAPhone, BackgroundFillsTheScreenForEveryGridSize) {
     std::vector<std::string> rows(15, std::string(15, ' '));
     rows[12] = "      R.......E";
     Begin(rows);

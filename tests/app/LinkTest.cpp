@@ -46,7 +46,7 @@ struct LinkTest : AppTest {
     ~LinkTest() override { Close(); }
 };
 
-TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
+TEST_F(LinkTest, WebsiteLinksOpenScenesOfTheGame) {
     ServerContext::Instance().url = "http://192.168.1.5:8080";
     const std::pair<const char*, const char*> cases[] = {
         {"http://192.168.1.5:8080/l/abc", "warren://play/abc"},
@@ -59,7 +59,7 @@ TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
         EXPECT_EQ(DeepLinks::ConvertWebLinkToDeepLink(page), link);
 }
 
-TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
+TEST_F(LinkTest, GiftLinkIsRedeemedAtTheStart) {
     const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
     StartWith("warren://redeemCode/" + code);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -69,7 +69,7 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
         EXPECT_EQ(entry.message.find(code), std::string::npos) << entry.message;
 }
 
-TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
+TEST_F(LinkTest, GiftCodeCanBeTypedInTheSettings) {
     const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
     StartWith("");
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -108,7 +108,7 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     EXPECT_EQ(UserData::Current().inventory.hint, before + 5);
 }
 
-TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
+TEST_F(LinkTest, InvalidLinkOpensTheLobbyWithAMessage) {
     for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
         StartWith(link);
         ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal" || !ToastText().empty(); })) << link;
@@ -123,7 +123,7 @@ TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
     }
 }
 
-TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
+TEST_F(LinkTest, LevelIsPausedUnderTheLevelRemovedMessage) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -153,7 +153,7 @@ Task<std::optional<BlockingError>> MeetFullDisk() {
 }
 
 // Another scene may open because of a link, or because the current level is won.
-TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
+TEST_F(LinkTest, MessageClosesWithItsSceneOrKeepsTheKeys) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -180,7 +180,7 @@ TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
 }
 
 // The response with a large level has arrived, but another thread is still decompressing it.
-TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
+TEST_F(LinkTest, ClosingTheWindowCancelsTheTransition) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     std::promise<void> hasTime;
@@ -205,7 +205,7 @@ TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
     Close();
 }
 
-TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
+TEST_F(LinkTest, SecondStartForwardsItsLinkToTheRunningGame) {
     std::optional<SingleInstance> first(std::in_place);
     ASSERT_TRUE(first->IsFirst());
     EXPECT_EQ(first->TakeLink(), std::nullopt);
@@ -222,14 +222,14 @@ TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
     EXPECT_TRUE(SingleInstance().IsFirst());
 }
 
-TEST_F(LinkTest, TheDesktopStartsThePlayersProgramWhateverItsName) {
+TEST_F(LinkTest, DesktopEntryEscapesThePathOfTheProgram) {
     const std::string text = DesktopEntry::TextFor(R"(/my "100%" \games/$HOME)", {"--server", "http://a:1"});
     EXPECT_NE(text.find(R"(Exec="/my \\"100%%\\" \\\\games/\\$HOME" "--server" "http://a:1" %u)"), std::string::npos)
         << text;
     EXPECT_NE(text.find("MimeType=x-scheme-handler/warren;"), std::string::npos) << text;
 }
 
-TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
+TEST_F(LinkTest, InvitationLinkNamesThePlayersServer) {
     width = 380;
     height = 736;
     StartWith({});
@@ -243,7 +243,7 @@ TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
     EXPECT_EQ(link, OwnMachine::ReachableAddress(backend->Url()) + "/join");
 }
 
-TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
+TEST_F(LinkTest, LevelThatCrashedTheProgramIsReportedOnce) {
     std::vector<std::string> reports;
     StartWith({});
     LevelLoadMarker::Set("forest_1");
@@ -262,7 +262,7 @@ TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
     }
 }
 
-TEST_F(LinkTest, SaysHowLongTheBackendIsAwayAndFetchesItsConfigurationOnceItIsThere) {
+TEST_F(LinkTest, ShowsMaintenanceTimeAndThenFetchesTheConfiguration) {
     settings.data.maintenanceMinutes = 15;
     StartWith({});
     const auto description = [this] {

@@ -221,7 +221,7 @@ TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
 }
 
 // This may happen on another device, while the page is open here.
-TEST_F(MenuReachTest, WhoChoosesAnotherLanguageReadsItAtOnceOnEveryPageAndInTheLevelBehind) {
+TEST_F(MenuReachTest, ChangingTheLanguageUpdatesEveryPageAndTheLevel) {
     Play();
     const auto texts = [this] {
         RunTicks(2);

@@ -30,7 +30,7 @@ struct ModalsTest : AppTest {
     ModalDisplayer& Modals() { return program->GetScene().Find<PulloutMenuScene>()->Modals(); }
 };
 
-TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
+TEST_F(ModalsTest, WinCanBeRatedAndLeftWithKeys) {
     Open();
     Level level;
     UserLevelData data;
@@ -63,7 +63,7 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     EXPECT_EQ(restart, 0);
 }
 
-TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
+TEST_F(ModalsTest, WinnerIsVisibleAfterThePhoneIsTurned) {
     width = 380;
     height = 736;
     Open();
@@ -86,7 +86,7 @@ TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
     EXPECT_EQ(stage.RectOnCanvas().y, upright.y);
 }
 
-TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
+TEST_F(ModalsTest, PresentsOpenAndCompleteOnce) {
     Open();
     InventoryItem gems;
     gems.itemClass = ItemClass::Gem;
@@ -135,7 +135,7 @@ TEST_F(ModalsTest, GemsLeadToTheMarket) {
     EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
-TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
+TEST_F(ModalsTest, EncounterRewardSurvivesClosingTheQuestsEarly) {
     Open();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto fetch = [&] {
@@ -165,7 +165,7 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
 }
 
-TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
+TEST_F(ModalsTest, QuestProgressIsAnimatedOnlyOnce) {
     Open();
     GetUserQuestsResponse quests;
     quests.userQuests.resize(12);
@@ -187,7 +187,7 @@ TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
     EXPECT_TRUE(canClaim(0));
 }
 
-TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedToSignUp) {
+TEST_F(ModalsTest, QuestOfTheSceneNeedsNoBackendAndGuestsAreInvited) {
     Open();
     UserQuest quest;
     quest.id = "a visit";
@@ -211,7 +211,7 @@ TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedT
     EXPECT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::CreateAccountPageData(); }));
 }
 
-TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
+TEST_F(ModalsTest, ReportingAProblemShowsThanksAndContinues) {
     Open();
     ReportBugModal::Display(Modals());
     RunTicks(20);
@@ -226,7 +226,7 @@ TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
     EXPECT_FALSE(Modals().DisplayedModal());
 }
 
-TEST(RaffleTicketsTest, SayHowLikelyAPrizeIs) {
+TEST(RaffleTicketsTest, ShowTheChanceToWin) {
     Raffle raffle;
     EXPECT_EQ(RabbitRaffleModal::Tickets::Of(raffle, "me").ChanceText(), "0%");
     raffle.userEntries = {{"you", 7}, {"me", 1}};

@@ -47,7 +47,7 @@ struct ProgramTest : testing::Test {
     }
 };
 
-TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
+TEST_F(ProgramTest, FrontLayerGetsInputFirstAndIsDrawnLast) {
     Log log;
     Sheet level(log, "level", SDL_SCANCODE_UNKNOWN);
     Sheet menu(log, "menu", SDL_SCANCODE_SPACE);
@@ -75,14 +75,14 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
     program->Remove(level);
 }
 
-TEST_F(ProgramTest, ASignalToEndLetsThePlayerLeave) {
+TEST_F(ProgramTest, TerminationSignalClosesTheGame) {
     const TerminationSignals terminationSignals(*program);
     EXPECT_TRUE(program->RunFrame(0));
     std::raise(SIGTERM);
     EXPECT_FALSE(program->RunFrame(0));
 }
 
-TEST_F(ProgramTest, AMinimizedWindowDrawsNothingAndTimeGoesOn) {
+TEST_F(ProgramTest, MinimizedWindowDrawsNothingButTimePasses) {
     Log log;
     Sheet level(log, "level", SDL_SCANCODE_UNKNOWN);
     program->Add(level);
@@ -94,7 +94,7 @@ TEST_F(ProgramTest, AMinimizedWindowDrawsNothingAndTimeGoesOn) {
     program->Remove(level);
 }
 
-TEST(FramePace, NoFrameIsShorterThanTheDisplays) {
+TEST(FramePace, FramesAreNeverShorterThanThoseOfTheDisplay) {
     FramePace pace;
     float seconds = 0;
     for (int frame = 0; frame < 10; ++frame)

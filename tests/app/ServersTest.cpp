@@ -124,7 +124,7 @@ struct ServersTest : AppTest {
     }
 };
 
-TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
+TEST_F(ServersTest, VisitingAServerNeitherRevealsNorChangesTheLoginAtHome) {
     Play();
     SignUp();
     const std::string home = User::Current().id;
@@ -157,7 +157,7 @@ TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
     EXPECT_EQ(UserDevice::Current().token, token);
 }
 
-TEST_F(ServersTest, TheOneLoginOfBeforeStaysWhereItWasUsedLast) {
+TEST_F(ServersTest, OldSharedLoginBelongsToTheLastServer) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play(friends.Address());
@@ -198,7 +198,7 @@ void Restore(const std::filesystem::path& kept) {
     }
 }
 
-TEST_F(ServersTest, NoLostFileCostsALoginOrTellsAStrangerOfOne) {
+TEST_F(ServersTest, MissingFilesNeitherLoseNorRevealALogin) {
     const TemporaryFolder theirs;
     const TemporaryFolder kept;
     CuriousServer friends(theirs.Path());
@@ -230,7 +230,7 @@ TEST_F(ServersTest, NoLostFileCostsALoginOrTellsAStrangerOfOne) {
         EXPECT_EQ(received.find(secret), std::string::npos) << secret;
 }
 
-TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
+TEST_F(ServersTest, MovingTheOldSharedLoginCanBeInterrupted) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play(friends.Address());
@@ -258,7 +258,7 @@ TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
 }
 
 // The server may have been started with other data, or the password was changed on another device.
-TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
+TEST_F(ServersTest, RefusedLoginIsKeptAndReported) {
     const TemporaryFolder theirs;
     const TemporaryFolder others;
     LocalBackend::Settings settings;
@@ -319,7 +319,7 @@ template<class T> std::vector<std::string_view> DifferingSettings(const T& a, co
     return names;
 }
 
-TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
+TEST_F(ServersTest, SettingsAreKeptForTheNextStart) {
     Play();
     UserData& data = UserData::Current();
     data.notificationsEnabledByType["0"] = false;
@@ -352,7 +352,7 @@ TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
 }
 
 // Until the backend has the setting, other players can still watch.
-TEST_F(ServersTest, WhatThePlayerSetsWhileTheBackendIsAwayHoldsOnceItIsBack) {
+TEST_F(ServersTest, SettingsChangedWithoutBackendAreSentLater) {
     const TemporaryFolder theirs;
     LocalBackend::Settings settings;
     settings.data.folder = theirs.Path();
@@ -385,7 +385,7 @@ TEST_F(ServersTest, WhatThePlayerSetsWhileTheBackendIsAwayHoldsOnceItIsBack) {
     EXPECT_TRUE(knows(true));
 }
 
-TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
+TEST_F(ServersTest, LinkOpensTheServerItNames) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play({}, "warren://kingdomPlay?server=" + friends.Address());
@@ -403,7 +403,7 @@ TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
     EXPECT_EQ(ServerContext::Instance().url, own) << "links lead there the next time, too";
 }
 
-TEST_F(ServersTest, TheRemoteConfigurationReplacesOnlyAConfiguredServer) {
+TEST_F(ServersTest, RemoteConfigurationReplacesOnlyAConfiguredServer) {
     const TemporaryFolder content;
     const TemporaryFolder data;
     CuriousServer shipped(data.Path() / "shipped");

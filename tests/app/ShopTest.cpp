@@ -121,7 +121,7 @@ struct ShopTest : AppTest {
     }
 };
 
-TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
+TEST_F(ShopTest, PurchaseIsPaidAndEquipped) {
     Open();
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,")) << Names();
     EXPECT_EQ(GoldShown(), std::to_string(earned));
@@ -148,7 +148,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
 }
 
 // The player may still be swiping, after leading the rabbit to the market's stall.
-TEST_F(ShopTest, BeginsAtTheTopThoughTheHandThatOpenedItStillMoves) {
+TEST_F(ShopTest, IgnoresDraggingWhileTheMenuOpens) {
     Open();
     PlayScene()->DismissPulloutMenu();
     RunTicks(15);
@@ -164,7 +164,7 @@ TEST_F(ShopTest, BeginsAtTheTopThoughTheHandThatOpenedItStillMoves) {
 
 // Otherwise the second click would answer a question that has only just appeared: it would buy an item, or take off the
 // one that was just equipped.
-TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
+TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
     Open();
     const auto open = [this](ItemFilter::ItemClassIndex itemClass, std::string_view tab) {
         menu->LoadPageData(ZBPageData::NewsPageData());
@@ -213,7 +213,7 @@ TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
 }
 
 // Otherwise the player would think that the purchase has failed, and pay again.
-TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
+TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     Open();
     Redeem("rabbit_clover"); // a player who already owns the rabbit stays in the shop after buying another
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
@@ -252,7 +252,7 @@ TEST_F(ShopTest, DISABLED_Buyer) {
 
 // A purchase must be stored as a whole or not at all, and what the player has seen must be stored. WARREN_KILLS sets
 // how often this is tried.
-TEST_F(ShopTest, APlayerWhoseGameIsKilledWhileHePaysLosesNothing) {
+TEST_F(ShopTest, KillingTheGameDuringAPurchaseLosesNothing) {
     constexpr int LongestDelay = 500'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);
@@ -277,7 +277,7 @@ TEST_F(ShopTest, APlayerWhoseGameIsKilledWhileHePaysLosesNothing) {
     }
 }
 
-TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
+TEST_F(ShopTest, ShowsOnlyTheLastFilter) {
     Open();
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gold);
@@ -289,7 +289,7 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
 }
 
-TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
+TEST_F(ShopTest, OfferShowsRemainingSupplyAndTime) {
     Open();
     StoreProductWithClassProduct offer;
     offer.id = "rabbit_buzz";
@@ -317,7 +317,7 @@ TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
     EXPECT_TRUE(WaitUntil([&] { return ended == offer.id; }));
 }
 
-TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
+TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     Open();
     ItemInfo info;
     info.itemClass = ItemClass::Ring;
@@ -361,7 +361,7 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     EXPECT_TRUE(hasLeft);
 }
 
-TEST_F(ShopTest, ConditionsThatCantBeFetchedAreAskedForAgain) {
+TEST_F(ShopTest, MissingMarketConditionsAreRequestedAgain) {
     Open();
     ItemInfo info;
     info.itemClass = ItemClass::Ring;
@@ -379,7 +379,7 @@ TEST_F(ShopTest, ConditionsThatCantBeFetchedAreAskedForAgain) {
     EXPECT_TRUE(WaitUntil([page] { return Child<Element>(*page, "offer").Owner().IsActive(); }));
 }
 
-TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
+TEST_F(ShopTest, EncounterSellsForBothCurrencies) {
     Open();
     Encounter::Offer offer;
     offer.itemClass = ItemClass::Rabbit;
@@ -405,14 +405,14 @@ TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
     EXPECT_FALSE(isRed(other)) << "it leads back";
 }
 
-TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {
+TEST(SellItemTest, FeeIsRoundedUpInSinglePrecision) {
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(10, 0.1f), 1);
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(15, 0.1f), 2);
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(100, 0.125f), 13);
 }
 
 // The event may be raised in the frame in which the page closes.
-TEST_F(ShopTest, WhatTheBackendTellsIsNoMatterForAPageThatCloses) {
+TEST_F(ShopTest, ClosingPageIgnoresInventoryUpdates) {
     Open();
     Scene& scene = program->GetScene();
     scene.Destroy(InventoryHeader::Find(scene)->Owner());

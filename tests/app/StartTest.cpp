@@ -49,7 +49,7 @@ struct StartTest : AppTest {
     }
 };
 
-TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
+TEST_F(StartTest, LeadsToTheFirstMoveAndLaterToTheLastLevel) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), KingdomContext::Instance().GetFirstKingdomLevelId());
@@ -65,7 +65,7 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     EXPECT_TRUE(IsFirstLevelWon());
 }
 
-TEST_F(StartTest, EachPlaceHasItsMusic) {
+TEST_F(StartTest, EachSceneHasItsMusic) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(program->Sound().Music(), "music_forest");
@@ -79,7 +79,7 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
     EXPECT_EQ(musicAfter(app->Navigator().PlayKingdomLobby()), "music_lobby");
 }
 
-TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {
+TEST_F(StartTest, LoginLeavesTheLevelEvenWithoutTheBackend) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const Ref<KingdomPlayScene> left = PlayScene();
@@ -92,7 +92,7 @@ struct NeverReady final : Component, ISceneReadyProvider {
     float PercentComplete() const override { return 0.5f; }
 };
 
-TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
+TEST_F(StartTest, LobbyReplacesASceneThatNeverGetsReady) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     SceneTransitioner& transitioner = app->Transitioner();
@@ -104,7 +104,7 @@ TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
     }));
 }
 
-TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
+TEST_F(StartTest, ShippedResponsesAreConfirmedInsteadOfDownloaded) {
     Start();
     const auto shipped = HttpCache::Instance().GetCachedResponseString("/referenceData/v2");
     ASSERT_TRUE(shipped);
@@ -120,7 +120,7 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
     EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
 }
 
-TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
+TEST_F(StartTest, PausesWithoutSoundOrRequestsInTheBackground) {
     const auto turn = [this](Uint8 change) {
         SDL_Event event = EventOf(SDL_WINDOWEVENT);
         event.window.event = change;
@@ -163,7 +163,7 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_EQ(UserAppSession::Current()->timeBySceneName["KingdomPlayScene"], secondsPlayed);
 }
 
-TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
+TEST_F(StartTest, LevelIsPausedWhileTheMenuIsOpen) {
     const auto press = [this](SDL_Scancode key) {
         for (const bool isDown : {true, false}) {
             PushKey(key, isDown);
@@ -184,7 +184,7 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     EXPECT_TRUE(level.IsRoundActive());
 }
 
-TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsThere) {
+TEST_F(StartTest, KeepsWinsWhileTheBackendIsAway) {
     std::optional<LocalBackend> backend(std::in_place, BackendIn(folder.Path() / "theirs"));
     const int port = backend->Port();
     Start(backend->Url());
@@ -223,7 +223,7 @@ std::vector<Button*> ButtonsOn(const SceneObject& object) {
     return buttons;
 }
 
-TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAway) {
+TEST_F(StartTest, AccountIsLoggedInAgainOnceTheBackendIsBack) {
     const std::filesystem::path theirs = folder.Path() / "theirs";
     std::optional<LocalBackend> backend(std::in_place, BackendIn(theirs));
     const int port = backend->Port();
@@ -274,7 +274,7 @@ TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAw
 }
 
 // If the response contains no message of the backend, the player can use the lobby until it responds properly.
-TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
+TEST_F(StartTest, ExplainsInvalidResponses) {
     constexpr auto Lobby = "";
     const std::tuple<int, std::string, std::string> cases[] = {
         {200, "<html>Welcome to our hotel</html>", Lobby},
@@ -297,7 +297,7 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     }
 }
 
-TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
+TEST_F(StartTest, AsksForAnUpdateIfANewerVersionHasPlayed) {
     std::filesystem::create_directories(OwnBackend::Folder());
     {
         Database data(OwnBackend::Folder() / "backend.sqlite");
@@ -308,7 +308,7 @@ TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
 }
 
 // Not even root can create a folder inside a file.
-TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
+TEST_F(StartTest, AsksForAUsableDataFolder) {
     const auto blocked = folder.Path() / "blocked";
     ASSERT_FALSE(Files::Write(blocked, ""));
     DataFolder::Override(blocked / "warren");

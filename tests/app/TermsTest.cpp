@@ -52,7 +52,7 @@ std::set<std::string> TermsInUse(const Terms& terms) {
     return used;
 }
 
-TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
+TEST(TermsTest, AllTermsAreTranslated) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     std::set<std::string> wanted = TermsInUse(*terms);
@@ -67,7 +67,7 @@ TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
     }
 }
 
-TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
+TEST(TermsTest, KingdomLevelsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     const std::vector<std::string> files = Resources::List("levels", ".json");
@@ -82,7 +82,7 @@ TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
 }
 
 // The names of rabbits aren't translated.
-TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
+TEST(TermsTest, StoreProductsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     for (const char* file : {"backend/items.json", "backend/products.json"}) {
@@ -99,7 +99,7 @@ TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
     }
 }
 
-TEST(TermsTest, EachTermStandsInOneFile) {
+TEST(TermsTest, EachTermIsInOneFileOnly) {
     std::map<std::string, std::string, std::less<>> fileOf;
     for (const std::string& file : Resources::List("terms", ".json")) {
         const Result<Terms> terms = Terms::Load(file);
