@@ -280,7 +280,7 @@ struct WalkTest : AdminTest {
         WinLevel();
     }
     // Does four things in a row, because each opens a scene for the next.
-    void DoWhatOneComesFor() {
+    void PlayForAWhile() {
         for (int things = 4; things > 0; --things) {
             for (int ticks = 0; ticks < 200 && (ticks < 10 || !FindBlocker(*app).empty()); ++ticks) {
                 (void)Step();
@@ -313,7 +313,7 @@ struct WalkTest : AdminTest {
             return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
         switch (random.Next(25)) {
         case 24:
-            return DoWhatOneComesFor();
+            return PlayForAWhile();
         case 0:
             return app->Links().OnDeepLinkActivated(any(Links));
         case 1:

@@ -168,7 +168,7 @@ struct MenuReachTest : AppTest {
     }
 
     // Fills every list with rows. There is more than one page of rabbits.
-    void LiveARichLife() {
+    void FillDatabase() {
         std::string life;
         ASSERT_FALSE(Files::Read(InProject("tools/pages/full.sql"), life));
         life += "DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' > 50;";
@@ -184,7 +184,7 @@ struct MenuReachTest : AppTest {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         Close();
-        LiveARichLife();
+        FillDatabase();
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         scene = PlayScene();

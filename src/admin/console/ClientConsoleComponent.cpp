@@ -36,11 +36,11 @@ constexpr auto CycleUsage = R"(Usage: skin cycle <seconds|"stop">)";
 // Splits the line at each space. Two spaces in a row give an empty word.
 std::vector<std::string> WordsOf(const std::string& line) {
     std::vector<std::string> words(1);
-    for (const char letter : line) {
-        if (letter == ' ')
+    for (const char character : line) {
+        if (character == ' ')
             words.emplace_back();
         else
-            words.back() += letter;
+            words.back() += character;
     }
     return words;
 }

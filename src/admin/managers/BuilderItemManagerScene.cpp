@@ -112,7 +112,7 @@ void BuilderItemManagerScene::TryItems() {
 
 void BuilderItemManagerScene::DisplayEditMenu(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
-    _writtenName = item.name;
+    _typedName = item.name;
     EditRecord(item.id.empty() ? "New item" : item.displayName, [this, item, edited, pictures = _pictures](Form& form) {
         Fill(form, edited, pictures);
         AddActions(form, item, edited);
@@ -126,7 +126,7 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     if (item->id.empty())
         form.AddText("Entity", item->name, IsEntity)
             .onValueChanged.AddForever([this, pictures, &picture](const std::string& name) {
-                _writtenName = name;
+                _typedName = name;
                 picture.SetSprite(pictures->Find(name));
             });
     else
@@ -187,7 +187,7 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
         });
         form.AddButton("New template", [this, item] {
             BuilderItem wanted = *item; // the item itself only gets names that the game knows
-            wanted.name = _writtenName;
+            wanted.name = _typedName;
             DisplayCreateTemplateMenu(wanted);
         });
         return;

@@ -28,7 +28,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
 
     std::vector<BuilderItem> _items;
     std::shared_ptr<const KindPictures> _pictures;
-    std::string _writtenName; // the name that was typed for a new item, even if there is no such entity
+    std::string _typedName; // the name that was typed for a new item, even if there is no such entity
 };
 
 } // namespace warren

@@ -24,7 +24,7 @@ void KingdomManagerScene::OnAdminLoginComplete() {
     Show([this] { ShowRealms(); });
 }
 
-void KingdomManagerScene::GoOnWhereHeWas() {
+void KingdomManagerScene::ReopenLastPage() {
     const std::optional<KingdomManagerContext> before = std::exchange(_before, {});
     if (!before || !FindRealm(before->realmId))
         return;
@@ -50,7 +50,7 @@ void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string
 
 void KingdomManagerScene::ShowRealms() {
     if (!TheKingdom())
-        return Reload([this] { GoOnWhereHeWas(); });
+        return Reload([this] { ReopenLastPage(); });
     KingdomManagerContext::Instance() = {};
     ShowItems(*TheKingdom(), [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); });
     ShowSettings(*TheKingdom(), [this](Form& form) { AddKingdomName(form); });

@@ -19,7 +19,7 @@ class Label;
 class KingdomManagerScene final : public KingdomContainerScene {
     void OnAdminLoginComplete() override;
 
-    void GoOnWhereHeWas();
+    void ReopenLastPage();
 
     void ShowRealms();
     void ShowPacks(const std::string& realmId);

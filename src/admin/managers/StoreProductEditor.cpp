@@ -31,11 +31,11 @@ std::string ToSkinName(std::string_view text) {
 // "blue_sky" is "Blue Sky".
 std::string ToDisplayName(std::string name) {
     bool isFirst = true;
-    for (char& letter : name) {
-        letter = letter == '_' ? ' ' : letter;
+    for (char& character : name) {
+        character = character == '_' ? ' ' : character;
         if (isFirst)
-            letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-        isFirst = letter == ' ';
+            character = static_cast<char>(std::toupper(static_cast<unsigned char>(character)));
+        isFirst = character == ' ';
     }
     return name;
 }

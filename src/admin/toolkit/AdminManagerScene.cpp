@@ -35,7 +35,7 @@ void AdminManagerScene::OnCreate() {
     _screen->onLeaveRecord.AddForever([this] { LeaveRecord(); });
     LastOpened() = AppOf(*this).Transitioner().SceneName();
     _suspendedGame.emplace(AppOf(*this));
-    AskWhoeverLeaves();
+    AskBeforeSceneChange();
 }
 
 void AdminManagerScene::OnDestroy() {
@@ -45,7 +45,7 @@ void AdminManagerScene::OnDestroy() {
 }
 
 // Asks about unsaved changes before another scene opens, or the game ends.
-void AdminManagerScene::AskWhoeverLeaves() {
+void AdminManagerScene::AskBeforeSceneChange() {
     AppOf(*this).Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
         const bool asks = LosesChanges(Leaving::Scene);
         if (asks)
@@ -151,12 +151,12 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
         CloseRecord();
     }
     for (AdminRow& row : rows)
-        KeepChangesFrom(row);
+        ProtectUnsavedChanges(row);
     _screen->ShowList(title, std::move(rows), whenEmpty);
 }
 
 // Moving and removing refer to the list as it is shown, which saving could change. So changes must be saved first.
-void AdminManagerScene::KeepChangesFrom(AdminRow& row) {
+void AdminManagerScene::ProtectUnsavedChanges(AdminRow& row) {
     if (row.open)
         row.open = [this, open = std::move(row.open)] { AskBeforeLeaving(Leaving::Record, open); };
     if (row.moveTo)

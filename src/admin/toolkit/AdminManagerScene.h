@@ -112,11 +112,11 @@ protected:
     void Save(const Opened<T>& opened, const T& changed,
               const std::function<Task<RequestResult<Answer>>(const ContentHashes&)>& send,
               const std::function<void(const Answer&)>& then) {
-        ContentHashes known = _unanswered;
+        ContentHashes known = _unconfirmedVersions;
         known.push_back(ContentHash(opened.content));
-        _unanswered.push_back(ContentHash(changed));
+        _unconfirmedVersions.push_back(ContentHash(changed));
         const auto finish = [this, then](const Answer& response) {
-            _unanswered.clear();
+            _unconfirmedVersions.clear();
             then(response);
         };
         const auto settle = [this, opened, changed, send, then](const RequestFailureInfo& failure) {
@@ -167,17 +167,17 @@ private:
     void HandleFailure(const RequestFailureInfo& failure);
     void OnLoginComplete();
     bool HasToSaveFirst() const;
-    void KeepChangesFrom(AdminRow& row);
+    void ProtectUnsavedChanges(AdminRow& row);
     void LeaveRecord();
     void LeavePage();
-    void AskWhoeverLeaves();
+    void AskBeforeSceneChange();
 
     AdminScreen* _screen = nullptr;
     std::optional<SuspendedGame> _suspendedGame;
     PageTrail _trail;
     AwaitedRequests _awaited;
-    ContentHashes _unanswered; // versions that were sent but got no response; the backend may have stored them
-    bool _isReady = false;     // whether the first page or the login can be shown
+    ContentHashes _unconfirmedVersions; // versions that were sent but got no response; the backend may have stored them
+    bool _isReady = false;              // whether the first page or the login can be shown
     bool _isAdminIn = false;
     Subscription _login;
 };

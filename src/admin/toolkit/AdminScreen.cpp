@@ -105,7 +105,7 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
                 move(place);
             };
     }
-    SayIfNothingIsThere(whenEmpty);
+    ShowNoteIfEmpty(whenEmpty);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
     BehaviourExtensions::OnUpdate(*this, [this, chosen, moved = std::exchange(_movedRow, std::nullopt)] {
@@ -118,7 +118,7 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
 }
 
-void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
+void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);

@@ -64,7 +64,7 @@ private:
 
     Canvas& GetCanvas() const;
     void AddManagers();
-    void SayIfNothingIsThere(std::string_view words) const;
+    void ShowNoteIfEmpty(std::string_view words) const;
     std::string ChosenAction() const; // text of the selected action above the list; empty if there is none
     void KeepSelection(const std::string& action) const;
     void FollowRow(const MovedRow& row) const;

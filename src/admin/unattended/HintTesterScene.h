@@ -29,7 +29,7 @@ public:
 
 private:
     Routine TestHints();
-    Routine LoginAtLast();
+    Routine RetryLogin();
     // Repeats the request until the backend accepts the result.
     Routine Submit(UserLevelReplay hint, HintTest test);
     std::string GetUntestedHintQuery() const;

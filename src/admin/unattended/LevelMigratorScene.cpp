@@ -18,7 +18,7 @@ void LevelMigratorScene::OnCreate() {
 
 // Loads the types of all objects, because they count in the hash. Includes drafts, because some levels contain objects
 // that aren't published yet.
-Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
+Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LoadObjectTypes() {
     const auto drafts = co_await _referenceData->GetBuilderItemsTest(this);
     std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
     const auto published = co_await _referenceData->GetReferenceData(this);
@@ -45,7 +45,7 @@ bool LevelMigratorScene::Rehash(Level& level) const {
 Routine LevelMigratorScene::Migrate() {
     if (const auto failure = co_await Login())
         co_return Fail(LoginFailed, "Failed to login: " + MessageOf(*failure));
-    if (const auto failure = co_await LearnThings())
+    if (const auto failure = co_await LoadObjectTypes())
         co_return Fail(GetFailed, "Failed to get level migrate: " + MessageOf(*failure));
     for (std::string lastId;;) {
         const auto next = co_await _levelManager->GetLevelToMigrate(this);

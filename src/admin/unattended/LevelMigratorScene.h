@@ -20,7 +20,7 @@ public:
 
 private:
     Routine Migrate();
-    Task<std::optional<RequestFailureInfo>> LearnThings();
+    Task<std::optional<RequestFailureInfo>> LoadObjectTypes();
     bool Rehash(Level& level) const;
     void Fail(ExitCode code, const std::string& message);
 

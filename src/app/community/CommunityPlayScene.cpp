@@ -185,11 +185,11 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                      LeaveWinModal([this] { (void)AppOf(*this).Navigator().PlayCommunityLevel(levelFilter); }));
              },
          .restart = [this] { StartRoutine(LeaveWinModal([this] { ResetGameplayFromModal(); })); },
-         .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
+         .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(OpenKingdomLobby()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
          .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
-    _hasWinModalMadeWay = false;
+    _isWinModalInterrupted = false;
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
@@ -236,7 +236,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
     goOn();
 }
 
-Routine CommunityPlayScene::SeeKingdom() {
+Routine CommunityPlayScene::OpenKingdomLobby() {
     UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", "WinLevelModal"}});
     const auto lobby = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (lobby.failure)
@@ -252,17 +252,17 @@ void CommunityPlayScene::ResetGameplayFromModal() {
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
-        _hasWinModalMadeWay = true;
+        _isWinModalInterrupted = true;
         ArrangeAround(false);
         Modals().DismissModal();
     }
     if (!std::exchange(_hasDisplayedPullout, true))
-        BehaviourExtensions::OnUpdate(*this, [this] { ShowWhereLevelsComeFrom(); });
+        BehaviourExtensions::OnUpdate(*this, [this] { ShowSourceOfLevels(); });
 }
 
 // When the menu opens for the first time, shows the page that the levels came from, unless the player has chosen
 // another page.
-void CommunityPlayScene::ShowWhereLevelsComeFrom() {
+void CommunityPlayScene::ShowSourceOfLevels() {
     PulloutMenu& menu = Menu();
     if (!IsPulloutMenuDisplayed() || menu.CurrentPageData() != menu.initialPageData)
         return;
@@ -274,7 +274,7 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (_hasWinModalMadeWay)
+    if (_isWinModalInterrupted)
         DisplayWinLevelModal();
 }
 

@@ -35,7 +35,7 @@ private:
     void OnRoundWon() override;
     void OnRoundSkipped() override;
 
-    void ShowWhereLevelsComeFrom();
+    void ShowSourceOfLevels();
     void SkipButtonPressed();
     void DisplayForfeitRewardModal();
     void ToggleInfo();
@@ -48,7 +48,7 @@ private:
     void ArrangeAround(bool isWinModalShown);
     // Sends the choices made in the win modal, then calls `goOn`.
     Routine LeaveWinModal(std::function<void()> goOn);
-    Routine SeeKingdom();
+    Routine OpenKingdomLobby();
     void ResetGameplayFromModal();
 
     Ref<BuilderBanner> _builderBanner;
@@ -56,7 +56,7 @@ private:
     LevelDropClaims* _drops = nullptr;
     PlayAids* _aids = nullptr;
     std::optional<WinLevelModal::Choices> _choices; // made in the win modal; empty once the backend has them
-    bool _hasWinModalMadeWay = false;               // closed so that the menu could open; shown again afterwards
+    bool _isWinModalInterrupted = false;            // closed so that the menu could open; shown again afterwards
     bool _hasDisplayedPullout = false;
 };
 

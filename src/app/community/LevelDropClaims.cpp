@@ -17,11 +17,11 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
     const bool hasGem = !scene.Manager().gameState->gemIndexesFound.empty();
     if (hasGem && !scene.GetLevel()->isKingdom) { // kingdom gems are reported with the level data
         co_await scene.UntilItWorks([this] { return ClaimGem(); });
-        TakeOutOfLevel("gem");
+        RemoveFromLevel("gem");
     }
     if (!scene.Manager().gameState->rewardIdFound.empty()) {
         co_await scene.UntilItWorks([this] { return ClaimReward(); });
-        TakeOutOfLevel("reward");
+        RemoveFromLevel("reward");
     }
 }
 
@@ -45,7 +45,7 @@ Task<std::optional<BlockingError>> LevelDropClaims::ClaimReward() {
 }
 
 // Removes a claimed item from the level. Otherwise it would return in the next round.
-void LevelDropClaims::TakeOutOfLevel(std::string_view found) {
+void LevelDropClaims::RemoveFromLevel(std::string_view found) {
     LevelDefinition& level = _scene->Manager().Environment().Definition();
     const auto [object, container] = level.TileObjectWithName(found);
     if (container)

@@ -25,7 +25,7 @@ public:
 private:
     Task<std::optional<BlockingError>> ClaimGem();
     Task<std::optional<BlockingError>> ClaimReward();
-    void TakeOutOfLevel(std::string_view found);
+    void RemoveFromLevel(std::string_view found);
 
     ZBPGameplayScene* _scene = nullptr;
 };

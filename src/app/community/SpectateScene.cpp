@@ -87,15 +87,15 @@ void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
 void SpectateScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
     if (_replayIndex == 0 && _watched.session.startCoordinate)
-        BeginWhereThePlayerStood();
+        MoveRabbitToRecordedStart();
     if (GetLevel()->isLobby)
         ListenToPortals();
-    SayWhoPlays();
+    ShowPlayerName();
 }
 
 // Shows the name of the recorded player all the time. Otherwise viewers might think that the rabbit is their own, and
 // doesn't obey.
-void SpectateScene::SayWhoPlays() const {
+void SpectateScene::ShowPlayerName() const {
     const auto& user = _watched.session.user;
     auto& watched = Child<Element>(*Hud().GetComponent<Element>(), "watched");
     PlaceBesideLevel(watched);
@@ -106,7 +106,7 @@ void SpectateScene::SayWhoPlays() const {
 
 // Starts the rabbit where the lobby's cutscene had left it. Ignores positions outside the level, because the session
 // comes from another player.
-void SpectateScene::BeginWhereThePlayerStood() {
+void SpectateScene::MoveRabbitToRecordedStart() {
     LevelEnvironment& environment = Manager().Environment();
     if (!environment.localPlayer || !environment.GroundEntityAtStartCoordinate(*_watched.session.startCoordinate))
         return;
@@ -186,13 +186,13 @@ void SpectateScene::ChangeSession(bool isSkip) {
 
 // Shows the current session again if no other can be fetched.
 Routine SpectateScene::ShowNextSession(bool isSkip) {
-    constexpr int MostDamaged = 5;
+    constexpr int MaxDamaged = 5;
     const ActivityView::Guard busy = ActivityView::Display(Hud());
-    for (int damaged = 0; damaged < MostDamaged; ++damaged) {
+    for (int damaged = 0; damaged < MaxDamaged; ++damaged) {
         const auto failure = co_await FetchNextSession(isSkip);
-        if (failure && !_hasToldWhyAgain)
+        if (failure && !_isFailureShown)
             Toast::DisplayFailure(*failure);
-        _hasToldWhyAgain = failure.has_value();
+        _isFailureShown = failure.has_value();
         if (ShowSession()) {
             Play().Reveal();
             co_return;

@@ -29,9 +29,9 @@ private:
     void OnRoundEnded(const RoundResult& result) override;
 
     bool ShowSession();
-    void SayWhoPlays() const;
+    void ShowPlayerName() const;
     void TakeReplay();
-    void BeginWhereThePlayerStood();
+    void MoveRabbitToRecordedStart();
     void ListenToPortals();
     void ShowName(const LevelEntity& portal) const;
     void ReplayDidFail(const std::string& message);
@@ -45,7 +45,7 @@ private:
     size_t _replayIndex = 0;
     std::vector<UserLevelSession> _sessions; // empty while random sessions are shown
     size_t _sessionIndex = 0;
-    bool _hasToldWhyAgain = false; // the last fetch failed, and the player has seen the error
+    bool _isFailureShown = false; // the last fetch failed, and the player has seen the error
     RoutineHandle _goingOn;
     RoutineHandle _changing;
     std::vector<Subscription> _portals;

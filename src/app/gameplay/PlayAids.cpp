@@ -50,7 +50,7 @@ bool PlayAids::CanHelp() const {
 
 bool PlayAids::IsPaidFor(const Kind& kind) const {
     const std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
-    return _unanswered.contains(&kind) || (data && !((*data).*kind.usedAt).empty());
+    return _unconfirmedPayments.contains(&kind) || (data && !((*data).*kind.usedAt).empty());
 }
 
 void PlayAids::HintButtonPressed() {
@@ -72,7 +72,8 @@ void PlayAids::SlowTimeButtonPressed() {
     SlowTimeModule& slowTime = _scene->Manager().slowTimeModule;
     if (slowTime.IsActive())
         slowTime.QueueEndSlowTime();
-    else if (CanHelp() && (slowTime.HasActivated() || (IsPaidFor(SlowTime) && !_unanswered.contains(&SlowTime))))
+    else if (CanHelp() &&
+             (slowTime.HasActivated() || (IsPaidFor(SlowTime) && !_unconfirmedPayments.contains(&SlowTime))))
         slowTime.QueueBeginSlowTime();
     else if (CanHelp())
         Ask(SlowTime);
@@ -136,12 +137,12 @@ Routine PlayAids::Request(const Kind& kind) {
 void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure) {
     constexpr int NoneLeft = 412;
     if (failure && failure->Says(NoneLeft)) {
-        _unanswered.erase(&kind);
+        _unconfirmedPayments.erase(&kind);
         DisplayNoneLeft(kind);
         return;
     }
     if (failure && !failure->hasRecord)
-        _unanswered.insert(&kind);
+        _unconfirmedPayments.insert(&kind);
     Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
 }
 
@@ -169,7 +170,7 @@ void PlayAids::BeginHint() {
 }
 
 void PlayAids::BeginSlowTime(int32_t remaining) {
-    _unanswered.erase(&SlowTime);
+    _unconfirmedPayments.erase(&SlowTime);
     std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
     if (data && data->slowTimeUsedAt.empty())
         data->slowTimeUsedAt = DateTimeHelper::NowISO8601String();

@@ -53,7 +53,7 @@ private:
 
     ZBPGameplayScene* _scene = nullptr;
     std::optional<UserLevelReplay> _fetchedHint;
-    std::set<const Kind*> _unanswered; // requests without a response, which may have been charged
+    std::set<const Kind*> _unconfirmedPayments; // requests without a response, which may have been charged
     RoutineHandle _asking;
     Subscription _hintFailed;
 };

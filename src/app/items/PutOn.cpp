@@ -14,23 +14,23 @@ namespace warren {
 namespace {
 
 // An item without an id is the default rabbit, which isn't in any inventory. To equip it, the current one is taken off.
-Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& asker) {
-    auto& inventory = AppOf(asker).Client<ZBPRemoteInventoryManager>();
+Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& requester) {
+    auto& inventory = AppOf(requester).Client<ZBPRemoteInventoryManager>();
     if (item.inventoryItemId.empty())
-        return inventory.UnequipItem(InventoryItemRequest{worn.inventoryItemId}, &asker);
+        return inventory.UnequipItem(InventoryItemRequest{worn.inventoryItemId}, &requester);
     EquipItemRequest request;
     request.inventoryItemId = item.inventoryItemId;
     if (item.itemClass == ItemClass::Ring)
         request.rabbitInventoryItemId = worn.inventoryItemId;
-    return inventory.EquipItem(request, &asker);
+    return inventory.EquipItem(request, &requester);
 }
 
 } // namespace
 
-Task<bool> PutOn(ItemInfo item, Component& asker) {
-    const ActivityView::Guard busy = AppOf(asker).DisplayActivityView();
+Task<bool> PutOn(ItemInfo item, Component& requester) {
+    const ActivityView::Guard busy = AppOf(requester).DisplayActivityView();
     const Item before = UserData::Current().equippedRabbit;
-    const auto response = co_await Request(item, before, asker);
+    const auto response = co_await Request(item, before, requester);
     if (response.failure)
         Toast::DisplayFailure(*response.failure);
     if (!response.success)

@@ -9,6 +9,6 @@ class Component;
 
 // Equips a rabbit, or a ring for the current rabbit, and shows it at once. After a failure tells the player why, and
 // returns false.
-Task<bool> PutOn(ItemInfo item, Component& asker);
+Task<bool> PutOn(ItemInfo item, Component& requester);
 
 } // namespace warren

@@ -38,11 +38,11 @@ void LobbyScene::OnCreate() {
     if (User::IsLoggedIn())
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
-        LeaveOnlySettings();
+        DisablePagesWithLogin();
 }
 
 // Disables the pages that need a login until the player is logged in. Logging in needs the backend, too.
-void LobbyScene::LeaveOnlySettings() {
+void LobbyScene::DisablePagesWithLogin() {
     PulloutMenu& menu = Menu();
     menu.initialPageData = ZBPageData::ZBPSettingsPageData();
     std::vector<int> closed;
@@ -57,7 +57,7 @@ void LobbyScene::LeaveOnlySettings() {
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
-        StartRoutine(SayThatNobodyAnswers());
+        StartRoutine(ShowConnectionError());
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     Teach();
     return isPlayable;
@@ -65,7 +65,7 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
 
 // Tells the player that the backend can't be reached. A player who isn't logged in can only walk around until it
 // responds.
-Routine LobbyScene::SayThatNobodyAnswers() {
+Routine LobbyScene::ShowConnectionError() {
     while (AppOf(*this).Transitioner().IsTransitionScreenLoaded())
         co_await NextFrame();
     if (User::IsLoggedIn())
@@ -75,7 +75,7 @@ Routine LobbyScene::SayThatNobodyAnswers() {
 }
 
 // Repeated each time the player comes to a gate.
-void LobbyScene::SayWhyGatesAreClosed() {
+void LobbyScene::ExplainClosedGates() {
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
     const std::optional<Coordinate> here = rabbit ? NearestCoordinate(rabbit) : std::nullopt;
@@ -90,7 +90,7 @@ void LobbyScene::SayWhyGatesAreClosed() {
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     if (!User::IsLoggedIn())
-        SayWhyGatesAreClosed();
+        ExplainClosedGates();
     if (_language == AppOf(*this).LanguageCode())
         return;
     _language = AppOf(*this).LanguageCode();

@@ -49,15 +49,15 @@ protected:
     virtual void OnItemPickedUp(const LevelEntity& item);
 
 private:
-    void LeaveOnlySettings();
+    void DisablePagesWithLogin();
     void LinkPortals();
     void OpenMarket();
     void DisplayPlayerName() const;
     void ShowPurse();
     Routine CollectGem();
     Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
-    Routine SayThatNobodyAnswers();
-    void SayWhyGatesAreClosed();
+    Routine ShowConnectionError();
+    void ExplainClosedGates();
     Routine PlayCutscene();
     void OpenMenuIfAsked();
 

@@ -36,7 +36,7 @@ protected:
     void SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages);
 
     // Hides the title bar if the screen is low. For pages whose tabs say the same as the title.
-    void SpareTitle() const;
+    void HideTitleIfLow() const;
 
 private:
     SceneObject& LoadSubPageData(int index, SceneObject& place);

@@ -68,7 +68,7 @@ Task<RequestResult<PlayLevelResponse>> Open(App& app, std::function<Task<Request
     co_return result;
 }
 
-Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelResponse>> opening) {
+Task<RequestResult<PlayLevelResponse>> ShowFailureOf(Task<RequestResult<PlayLevelResponse>> opening) {
     auto result = co_await std::move(opening);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
@@ -107,8 +107,8 @@ GameLevelNavigator::GameLevelNavigator(App& app)
 
 // If the destination has been withdrawn, tells the player so and opens what surrounds it: the realm or the kingdom.
 Task<RequestResult<PlayLevelResponse>>
-GameLevelNavigator::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
-                             std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
+GameLevelNavigator::OrOpenSurroundings(Task<RequestResult<PlayLevelResponse>> opening,
+                                       std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
     auto result = co_await std::move(opening);
     if (!result.failure || !result.failure->IsGone())
         co_return result;
@@ -124,13 +124,13 @@ GameLevelNavigator::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLevel(std::string levelId) {
     const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelId(levelId);
-    return OrAround(Open(
-                        _app,
-                        [this, levelId = std::move(levelId)] {
-                            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
-                        },
-                        EnterKingdom),
-                    [this, realmId] { return PlayRealmLobby(realmId); });
+    return OrOpenSurroundings(Open(
+                                  _app,
+                                  [this, levelId = std::move(levelId)] {
+                                      return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+                                  },
+                                  EnterKingdom),
+                              [this, realmId] { return PlayRealmLobby(realmId); });
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeKingdomPlay() {
@@ -138,17 +138,18 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeKingdomPlay() {
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(OrAround(Open(
-                                    _app,
-                                    [this, realmId = std::move(realmId)] {
-                                        return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
-                                    },
-                                    EnterRealmLobby),
-                                [this] { return PlayKingdomLobby(false); }));
+    return ShowFailureOf(OrOpenSurroundings(Open(
+                                                _app,
+                                                [this, realmId = std::move(realmId)] {
+                                                    return Readable(
+                                                        _app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
+                                                },
+                                                EnterRealmLobby),
+                                            [this] { return PlayKingdomLobby(false); }));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeRealmLobbyPlay() {
-    return OrSayWhyNot(Open(
+    return ShowFailureOf(Open(
         _app, [this] { return Readable(_app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr)); },
         EnterRealmLobby));
 }

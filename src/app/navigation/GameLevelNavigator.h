@@ -30,8 +30,9 @@ public:
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:
-    Task<RequestResult<PlayLevelResponse>> OrAround(Task<RequestResult<PlayLevelResponse>> opening,
-                                                    std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
+    Task<RequestResult<PlayLevelResponse>>
+    OrOpenSurroundings(Task<RequestResult<PlayLevelResponse>> opening,
+                       std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();
 

@@ -34,7 +34,7 @@ std::string Shorten(const std::string& address) {
     std::string text = address.size() <= Begin + End
                            ? address
                            : address.substr(0, Begin) + "..." + address.substr(address.size() - End);
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(text, text.begin(), [](unsigned char character) { return std::toupper(character); });
     return text;
 }
 
@@ -44,7 +44,7 @@ void AccountPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
     if (!User::IsLoggedIn() && !Credential::KnownEmail().empty())
-        return AddWaitingLogin();
+        return AddPendingLogin();
     if (User::IsConfirmedUser()) {
         AddPage("Settings/CHANGE_EMAIL", "ui/icons/mail", ZBPageData::ChangeEmailPageData());
         AddPage("Settings/CHANGE_USERNAME", "ui/icons/edit", ZBPageData::ChangeUsernamePageData());
@@ -73,7 +73,7 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
 
 // Without the backend a player with an account can't log in as anyone else. The game logs in by itself once the backend
 // responds.
-void AccountPageContent::AddWaitingLogin() {
+void AccountPageContent::AddPendingLogin() {
     SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
         if (User::IsLoggedIn()) // the login has succeeded meanwhile
             Reload();

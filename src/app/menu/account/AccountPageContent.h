@@ -14,7 +14,7 @@ public:
 
 private:
     void AddPage(const char* term, const char* icon, const PulloutPageData* page);
-    void AddWaitingLogin();
+    void AddPendingLogin();
     void AddGuestRow(const char* term, const char* icon, const PulloutPageData* page);
     void AddWallet();
     void OnDisconnectWalletPressed();

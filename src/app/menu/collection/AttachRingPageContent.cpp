@@ -32,7 +32,7 @@ void AttachRingPageContent::OnCreate() {
     };
     _grid->onFetched = [](GetInventoryItemsResponse& page, bool) {
         if (page.nextPage.value_or(0) <= 0)
-            page.result.push_back(ItemOptions::UsualRabbit());
+            page.result.push_back(ItemOptions::DefaultRabbit());
         for (InventoryItem& rabbit : page.result)
             rabbit.isEquipped = false; // the player would think that "Wearing" refers to the ring
     };

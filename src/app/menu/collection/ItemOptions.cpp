@@ -136,7 +136,7 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     DisplaySheet(item);
 }
 
-InventoryItem ItemOptions::UsualRabbit() {
+InventoryItem ItemOptions::DefaultRabbit() {
     const Item& worn = UserData::Current().equippedRabbit;
     const bool isWorn = worn.inventoryItemId.empty();
     InventoryItem rabbit(isWorn ? worn : DefaultItem(ItemClass::Rabbit));

@@ -21,7 +21,7 @@ public:
     std::function<void(const InventoryItem&)> onAttachRingPressed;
 
     // The default rabbit. It isn't in any inventory, but every player can equip it.
-    static InventoryItem UsualRabbit();
+    static InventoryItem DefaultRabbit();
 
     // `name` is rich text.
     void DisplayCurrentUserItemOptions(const InventoryItem& item, const std::string& name);

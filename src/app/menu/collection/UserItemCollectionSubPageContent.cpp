@@ -78,9 +78,9 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     constexpr size_t TooFewToMerge = 2;
     const bool hasTooFew = !ItemFilter::Instance().IsRingsFilter() && page.result.size() <= TooFewToMerge;
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    const bool needsUsualRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
-    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
-        page.result.push_back(ItemOptions::UsualRabbit()); // so that the player can equip it, or take off its ring
+    const bool needsDefaultRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
+    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsDefaultRabbit && isLast)
+        page.result.push_back(ItemOptions::DefaultRabbit()); // so that the player can equip it, or take off its ring
     if (!isFirst)
         return;
     const bool begins = !std::exchange(_hasBegun, true);

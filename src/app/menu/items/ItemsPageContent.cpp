@@ -17,7 +17,7 @@ namespace warren {
 
 void ItemsPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
-    SpareTitle();
+    HideTitleIfLow();
     staticTitleText = true;
     _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();

@@ -133,7 +133,7 @@ Routine KingdomSubPageContent::FetchKingdomData() {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
-    ShowWayOn(result.success->responseObject.currentLevelId);
+    ShowNextLevel(result.success->responseObject.currentLevelId);
     SetUpCellData(); // there may be new realms
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (const std::string open = IsPlayingInKingdom() ? KingdomContext::Instance().RealmId() : _selectedRealmId;
@@ -247,7 +247,7 @@ bool KingdomSubPageContent::StaysInLevel() const {
     return IsPlayingInKingdom() && !isDone;
 }
 
-void KingdomSubPageContent::ShowWayOn(const std::string& currentLevelId) const {
+void KingdomSubPageContent::ShowNextLevel(const std::string& currentLevelId) const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string id = StaysInLevel() && context.levelProgress ? context.levelProgress->id : currentLevelId;
     auto& name = Child<Label>(*this, "go_on/level");

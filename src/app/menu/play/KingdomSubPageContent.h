@@ -58,7 +58,7 @@ private:
     void OnEnterKingdomPressed();
     Routine EnterKingdom();
     bool StaysInLevel() const;
-    void ShowWayOn(const std::string& currentLevelId) const;
+    void ShowNextLevel(const std::string& currentLevelId) const;
     void OnGoOnPressed();
     Routine GoOn();
 

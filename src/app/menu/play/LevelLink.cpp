@@ -9,8 +9,8 @@ namespace {
 
 constexpr size_t TokenLength = 6;
 
-bool IsInToken(unsigned char letter) {
-    return std::isalnum(letter);
+bool IsInToken(unsigned char character) {
+    return std::isalnum(character);
 }
 
 } // namespace
@@ -21,14 +21,14 @@ std::optional<std::string> ReadSharingToken(std::string_view text) {
         if (const size_t found = text.find(place); found != text.npos)
             text.remove_prefix(found + place.size());
     }
-    const auto begin = std::ranges::find_if_not(text, [](unsigned char letter) { return std::isspace(letter); });
+    const auto begin = std::ranges::find_if_not(text, [](unsigned char character) { return std::isspace(character); });
     const auto end = std::find_if_not(begin, text.end(), IsInToken);
     const bool isLast = end == text.end() || std::isspace(static_cast<unsigned char>(*end)) || *end == '/' ||
                         *end == '?' || *end == '#';
     if (end - begin != TokenLength || !isLast)
         return std::nullopt;
     std::string token(begin, end);
-    std::ranges::transform(token, token.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(token, token.begin(), [](unsigned char character) { return std::toupper(character); });
     return token;
 }
 

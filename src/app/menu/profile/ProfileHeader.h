@@ -16,7 +16,7 @@ class ProfileHeader final : public Component {
 public:
     void Configure(const GetProfileResponse& profile);
     void UpdateCountTexts(const UserData& counts) const;
-    void ShowDeeds(const GetProfileResponse& profile) const;
+    void ShowAchievements(const GetProfileResponse& profile) const;
 
     void OnCreate() override;
     void OnDestroy() override { _subscriptions.clear(); }

@@ -68,11 +68,11 @@ void ProfilePageContent::OnStart() {
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
-    StartRoutine(ShowDeeds());
+    StartRoutine(ShowAchievements());
 }
 
 // Fetches the current player's level and wins, because the game doesn't count them.
-Routine ProfilePageContent::ShowDeeds() {
+Routine ProfilePageContent::ShowAchievements() {
     if (IsCurrentUserProfile()) {
         const auto response = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
         if (response.success) {
@@ -83,7 +83,7 @@ Routine ProfilePageContent::ShowDeeds() {
         }
     }
     if (_profile.level.reached > 0)
-        _header->ShowDeeds(_profile);
+        _header->ShowAchievements(_profile);
 }
 
 // Other players may follow or buy while the player's own profile is open.

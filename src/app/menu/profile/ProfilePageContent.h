@@ -40,7 +40,7 @@ private:
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
     void OnNews();
-    Routine ShowDeeds();
+    Routine ShowAchievements();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;

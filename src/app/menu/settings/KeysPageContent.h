@@ -20,7 +20,7 @@ public:
 private:
     void AddAction(std::string_view name, const char* term, const char* icon);
     void Await(std::string_view action);
-    void HearKeysFor(std::string_view action);
+    void CaptureKeyFor(std::string_view action);
     void OnKeyPressed(Key key);
 
     std::string _awaited; // the action that waits for its key, or empty

@@ -40,7 +40,7 @@ void LanguagePageContent::BeginAtChosen() const {
         GetFormNavigation()->defaultSelection = row->GetComponent<Control>();
 }
 
-void LanguagePageContent::Speak(std::string_view code) const {
+void LanguagePageContent::ApplyLanguage(std::string_view code) const {
     AppOf(*this).SetLanguageCode(code);
     AppOf(*this).Settings().Send();
     BeginAtChosen();
@@ -49,7 +49,7 @@ void LanguagePageContent::Speak(std::string_view code) const {
 
 void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
     const std::string before(AppOf(*this).LanguageCode());
-    Speak(code);
+    ApplyLanguage(code);
     StartRoutine(FetchTexts(before));
 }
 
@@ -60,7 +60,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     busy.End();
     if (result.success)
         co_return;
-    Speak(languageBefore);
+    ApplyLanguage(languageBefore);
     // The failure's own message is in the other language.
     Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }

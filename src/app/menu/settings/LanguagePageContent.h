@@ -18,7 +18,7 @@ private:
     Routine FetchTexts(std::string languageBefore);
     int IndexOfChosen() const;
     void BeginAtChosen() const; // selects the current language for keys and controllers
-    void Speak(std::string_view code) const;
+    void ApplyLanguage(std::string_view code) const;
 };
 
 } // namespace warren

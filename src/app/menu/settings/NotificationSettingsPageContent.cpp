@@ -10,7 +10,7 @@ namespace warren {
 namespace {
 
 // The settings that contain this type: some types belong to the account, others to this game.
-OrderedMap<bool>& SwitchesWith(const std::string& type) {
+OrderedMap<bool>& SettingsWith(const std::string& type) {
     OrderedMap<bool>& ofAccount = UserData::Current().notificationsEnabledByType;
     return ofAccount.Find(type) ? ofAccount : ZBPUserAppData::Current().notificationsEnabledByType;
 }
@@ -35,11 +35,11 @@ void NotificationSettingsPageContent::AddType(const char* term, const char* icon
     rows.AddToggle(
         term, icon,
         [key] {
-            const bool* isEnabled = SwitchesWith(key).Find(key);
+            const bool* isEnabled = SettingsWith(key).Find(key);
             return isEnabled && *isEnabled;
         },
         [this, key](bool isOn) {
-            SwitchesWith(key)[key] = isOn;
+            SettingsWith(key)[key] = isOn;
             AppOf(*this).Settings().Send();
         });
 }

@@ -70,7 +70,7 @@ Routine QuestsModal::EndProgress() {
 }
 
 // Makes the first claim button the default selection for keys and controllers.
-void QuestsModal::Prefer(Button& claim) {
+void QuestsModal::Preselect(Button& claim) {
     if (Form().defaultSelection != &ActionButton())
         return;
     Form().defaultSelection = &claim;
@@ -171,7 +171,7 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
             const Rect place = pressed.GetComponent<Element>()->RectOnCanvas();
             StartRoutine(Claim(pressed.Quest(), {place.XMax() - place.height, place.y + place.height / 2}));
         };
-        cell.onClaimShown = [this](Button& claim) { Prefer(claim); };
+        cell.onClaimShown = [this](Button& claim) { Preselect(claim); };
         cell.Configure(_quests.userQuests[row.quest], _animatesProgress);
         if (_module)
             _module->OnQuestCellConfigured(cell, _quests.userQuests[row.quest]);
@@ -193,7 +193,7 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
     auto& claim = Child<Button>(cell, "claim");
     claim.onClick.Clear();
     claim.onClick.AddForever([this] { onClaimLevelUpRewardPressed.Raise(*_quests.levelUpInfo); });
-    Prefer(claim);
+    Preselect(claim);
 }
 
 // Blocks the modal until the response arrives: if it were closed, an encounter in the response would be lost. The

@@ -45,7 +45,7 @@ private:
 
     Routine EndProgress();
     void FillLevelUp(const CellView& cell);
-    void Prefer(Button& claim);
+    void Preselect(Button& claim);
     void FitToRows();
     void AddCellItems();
     void AddQuests(bool areRoyal, bool areSamples);
