@@ -163,7 +163,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         DataFolder::Override(device.Path());
         held = {};
         Start(backend->Url());
-        program->framesPerPicture = 1000; // drawing would take time
+        program->framesPerPicture = 1000; // almost no drawing, which would take time
         ASSERT_TRUE(WaitUntil([this] { return IsThere(); })) << Message();
         if (isNew)
             LogIn();

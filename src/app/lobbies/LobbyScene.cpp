@@ -74,7 +74,7 @@ Routine LobbyScene::ShowConnectionError() {
         Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
-// Repeated each time the player comes to a gate.
+// Shows the message again each time the player comes to a closed gate.
 void LobbyScene::ExplainClosedGates() {
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
