@@ -4,7 +4,7 @@ namespace warren {
 
 class App;
 
-// The screens of those who look after the game's content, for the program that puts the game together.
+// Adds the screens and the console for administrators to the app.
 void AddAdmin(App& app);
 
 } // namespace warren

@@ -4,7 +4,7 @@ namespace warren {
 
 class App;
 
-// The kingdom, the levels of other players and the menu, for the program that puts the game together.
+// Adds the kingdom, the levels of other players and the menu to the app.
 void AddGame(App& app);
 
 } // namespace warren

@@ -21,12 +21,12 @@
 
 namespace warren {
 
-// Somebody who looks after the game, at his screen: he reads what stands there, and clicks and types.
+// Plays as an administrator, who reads the texts on the screen, clicks and types.
 struct AdminTest : WithAdministrator<LobbyTest> {
     TemporaryFolder otherDevice;
 
     AdminTest() {
-        width = 422; // as much room as on a phone held sideways, in few pixels: drawing them takes most of the time
+        width = 422; // the layout of a phone held sideways, with few pixels, because drawing takes most of the time
         height = 195;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
     }
@@ -44,7 +44,7 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         BecomeAdmin();
     }
 
-    // The same game at home with somebody else.
+    // Starts the game of another player, on another device but with the same backend.
     void PlayAsAnother() {
         Close();
         DataFolder::Override(otherDevice.Path());
@@ -66,7 +66,7 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         Settle();
     }
 
-    // Until no answer is awaited, and nothing slides.
+    // Waits until all responses have arrived and all animations are over.
     void Settle() {
         _lastToast.clear();
         RunTicks(3);
@@ -77,13 +77,13 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         }));
         RunTicks(15);
     }
-    // Also one that has gone while a slow machine went on answering.
+    // Includes a message that has disappeared during Settle().
     std::string ToastText() {
         const std::string text = LobbyTest::ToastText();
         return text.empty() ? _lastToast : text;
     }
 
-    // What stands on the screen with these words: the last one, which lies over the others.
+    // The last label with this text, which lies over the others.
     Label* Find(std::string_view words) const {
         Label* found = nullptr;
         for (Label* label : program->GetScene().FindAll<Label>()) {
@@ -110,9 +110,9 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         wheel.wheel.y = way;
         wheel.wheel.preciseY = static_cast<float>(way);
         SDL_PushEvent(&wheel);
-        RunTicks(12); // it glides
+        RunTicks(12); // scrolling is animated
     }
-    // Until it can be clicked.
+    // Scrolls until the control can be clicked.
     void ScrollTo(const Component& control) {
         const Scroll* scroll = Around<Scroll>(control.Owner().Parent());
         for (int turns = 0; scroll && turns < 100; ++turns) {
@@ -124,14 +124,14 @@ struct AdminTest : WithAdministrator<LobbyTest> {
             TurnWheel(*scroll, isBelow ? -1 : 1);
         }
     }
-    // Down the list of that name, until the words stand there.
+    // Scrolls down the list until the text appears.
     bool ScrollDownTo(std::string_view words, std::string_view list = "list") {
         for (int turns = 0; turns < 100 && !Shows(words); ++turns)
             TurnWheel(Child<ScrollList>(program->GetScene().Find<PulloutMenuScene>()->GetCanvas().Root(), list), -1);
         return Shows(words);
     }
 
-    // The button, or the row of a list, with these words.
+    // The button or list row that contains this text.
     Button* FindButton(std::string_view words) const {
         Button* found = nullptr;
         for (Button* button : program->GetScene().FindAll<Button>()) {
@@ -150,7 +150,7 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         Click(*button);
         Settle();
     }
-    // One of the small buttons in that row.
+    // Presses one of the small buttons in the row.
     void PressIn(std::string_view row, std::string_view button) {
         const Button* control = FindButton(row);
         ASSERT_TRUE(control) << row << " isn't there";
@@ -159,14 +159,14 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         Settle();
     }
 
-    // The control of a form that stands beside these words.
+    // The control beside the label with this text.
     template<class T> T* Beside(std::string_view words) const {
         Label* label = Find(words);
         const auto parts = label ? label->Owner().Parent()->GetComponentsInChildren<T>() : std::vector<T*>();
         return parts.empty() ? nullptr : parts.front();
     }
 
-    // Instead of what stands there.
+    // Replaces the text of the field.
     void Write(const TextField& field, const std::string& text) {
         ScrollTo(field);
         Click(field);

@@ -1,4 +1,4 @@
-// The console, worked by the keys of an administrator in the running game.
+// An administrator uses the console by keyboard, in the running game.
 
 #include "app/WithAdministrator.h"
 
@@ -39,7 +39,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
         SDL_PushEvent(&event);
         RunTicks(1);
     }
-    // As a keyboard does: the key writes, too.
+    // On a real keyboard, the key also types its character.
     void PressBackQuote() {
         PushKey(SDL_SCANCODE_GRAVE, true);
         if (Console().IsOpen())
@@ -59,7 +59,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
     const std::string& WornSkin() { return UserData::Current().equippedRabbit.skinName; }
 };
 
-TEST_F(ClientConsoleTest, AnAdministratorDressesTheRabbitAndPlaysOn) {
+TEST_F(ClientConsoleTest, SkinCommandChangesTheRabbit) {
     Play();
     PressBackQuote();
     EXPECT_FALSE(Console().IsOpen()) << "a guest";
@@ -94,7 +94,7 @@ TEST_F(ClientConsoleTest, AnAdministratorDressesTheRabbitAndPlaysOn) {
     EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
 }
 
-TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
+TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndReportErrors) {
     Play();
     BecomeAdmin();
     struct {
@@ -128,7 +128,7 @@ TEST_F(ClientConsoleTest, CommandsFindTheirModulesAndSayWhatWasWrong) {
     PressKey(SDL_SCANCODE_ESCAPE);
 }
 
-TEST_F(ClientConsoleTest, TheSkinsChangeUntilTheyAreStopped) {
+TEST_F(ClientConsoleTest, SkinsCycleUntilTheyAreStopped) {
     Play();
     BecomeAdmin();
     const auto changes = [this] {

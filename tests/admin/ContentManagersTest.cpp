@@ -1,4 +1,4 @@
-// Store, rewards and toolbox, changed by their administrator and met by a player.
+// An administrator changes the store, the rewards and the toolbox, and a player sees the result.
 
 #include "AdminFixture.h"
 #include "SecondProcess.h"
@@ -25,7 +25,7 @@ namespace warren {
 namespace {
 
 struct ContentManagersTest : AdminTest {
-    // To that height on the canvas, and held there for a while.
+    // Drags `grip` to a height on the canvas, and holds it there for `ticks`.
     void Drag(const Component& grip, float endHeight, int ticks = 2) {
         const Element& from = *grip.GetComponent<Element>();
         const float scale = from.GetCanvas()->PixelsPerUnit();
@@ -44,7 +44,7 @@ struct ContentManagersTest : AdminTest {
         Settle();
     }
 
-    // By name.
+    // The product with this name that players can buy.
     StoreProduct Sold(const std::string& itemClass, std::string_view name) {
         const auto store = Await(app->Client<RemoteStoreCatalogManager>().GetStore({itemClass}, nullptr));
         const auto* products = store.success->responseObject.storeProductsByItemClass.Find(itemClass);
@@ -54,7 +54,7 @@ struct ContentManagersTest : AdminTest {
     }
 };
 
-TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
+TEST_F(ContentManagersTest, NewRabbitIsSoldAndPlayersAreNotified) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("StoreManagerScene");
@@ -82,7 +82,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     Write("Amount", "77");
     Switch("Only in season");
     RunTicks(5);
-    Write("Day", "99"); // of its end
+    Write("Day", "99"); // of the end date
     Press("Add");
     EXPECT_EQ(ToastText(), "\"Until\" needs a day from 1 to 31.");
     Write("Day", "31");
@@ -110,7 +110,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     EXPECT_TRUE(ScrollDownTo("<b>Nemo"));
 }
 
-TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
+TEST_F(ContentManagersTest, OldVersionsKeepTheirCatalogue) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("StoreManagerScene");
     Press("New catalogue");
@@ -125,7 +125,7 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     Press("Save");
     Press("Publish");
     ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
-    Press("Publish"); // the one over the other
+    Press("Publish"); // the button of the question, which lies over the other one
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
     Write("Warren from version", "0.1");
@@ -139,7 +139,7 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     EXPECT_FALSE(Shows("Catalogue 1"));
 }
 
-TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
+TEST_F(ContentManagersTest, NewRewardCanBeFoundInAnEgg) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("New");
@@ -154,7 +154,7 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
     SalesItem eggs;
     eggs.id = "eggs";
     eggs.itemClass = ItemClass::Egg;
-    eggs.claimableUses = 5; // there is one chance in ten thousand that one of them holds something else
+    eggs.claimableUses = 5; // the chance that one of them contains something else is 1 in 10,000
     Database(serverFolder.Path() / "backend.sqlite")
         .Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", eggs.id, User::Current().id, ToJson(eggs));
     const auto claimed = Await(app->Client<RemoteInventoryManager>().ClaimItem(eggs.id, nullptr));
@@ -162,7 +162,7 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
     EXPECT_GE(claimed.success->responseObject.inventory->hint, 7 * 4);
 }
 
-TEST_F(ContentManagersTest, WhoPublishesDraftsAgainIsToldThatPlayersHaveNone) {
+TEST_F(ContentManagersTest, RepublishingOnlyDraftsWarnsTheAdministrator) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("Republish all");
@@ -175,7 +175,7 @@ TEST_F(ContentManagersTest, WhoPublishesDraftsAgainIsToldThatPlayersHaveNone) {
     EXPECT_EQ(ToastText(), "All are drafts: players find none of them. Open one and publish it.");
 }
 
-TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
+TEST_F(ContentManagersTest, NewBuilderItemsAppearInTheToolbox) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("BuilderItemManagerScene");
     Press("Rabbit");
@@ -222,14 +222,14 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
     EXPECT_EQ(names.back(), "turret_wood");
 
-    // Who starts the game anew, in a process that knows nothing yet, builds with it.
+    // A new process knows nothing about the entity until the game starts, and can build with it then.
     TemporaryFolder home;
     ASSERT_FALSE(Files::Write(home.Path() / "server", backend->Url()));
-    const SecondProcess player("ContentManagersTest.DISABLED_SomebodyElseBuilds", home.Path());
+    const SecondProcess player("ContentManagersTest.DISABLED_SecondPlayerBuilds", home.Path());
     EXPECT_TRUE(player.Hear());
 }
 
-TEST_F(ContentManagersTest, DISABLED_SomebodyElseBuilds) {
+TEST_F(ContentManagersTest, DISABLED_SecondPlayerBuilds) {
     if (!SecondProcess::Begin())
         return;
     std::string server;

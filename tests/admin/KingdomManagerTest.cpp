@@ -1,4 +1,4 @@
-// The kingdom, changed by its administrator while others play.
+// An administrator changes the kingdom while others play.
 
 #include "AdminFixture.h"
 
@@ -33,7 +33,7 @@ struct KingdomManagerTest : AdminTest {
     }
 
     ZBPBuilderScene& Builder() { return *Opened<ZBPBuilderScene>(); }
-    // Past what players have already, and says so.
+    // Waits for the builder, and dismisses the warning that players already have the level.
     void OpenTheBuilder() {
         ASSERT_TRUE(WaitUntil([this] { return Opened<ZBPBuilderScene>(); })) << ToastText();
         RunTicks(20);
@@ -50,7 +50,7 @@ struct KingdomManagerTest : AdminTest {
         const Button& next = Child<Button>(toolbox, "right");
         while (!toolbox.GetToolboxItem(card) && next.IsInteractable()) {
             Click(next);
-            RunTicks(15); // it slides
+            RunTicks(15); // the toolbox slides to its next page
         }
         ASSERT_TRUE(toolbox.GetToolboxItem(card)) << card;
         const Element& element = *toolbox.GetToolboxItem(card)->GetComponent<Element>();
@@ -58,7 +58,7 @@ struct KingdomManagerTest : AdminTest {
         RunTicks(5);
     }
 
-    // The rabbit's way leads past three coins to the portal.
+    // Places three coins on the rabbit's way to the portal.
     void BuildTheLevel() {
         ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
         const Coordinate rabbit = Builder().Manager().Definition().TileObjectWithName("rabbit").object->startCoordinate;
@@ -83,7 +83,7 @@ struct KingdomManagerTest : AdminTest {
         Settle();
     }
 
-    // The control beside the level that only administrators have.
+    // Presses a button of the bar that administrators see beside a level.
     void PressWay(std::string_view name) {
         Click(Child<Button>(*program->GetScene().Find<AdminLevelBar>(), name));
         RunTicks(5);
@@ -95,7 +95,7 @@ struct KingdomManagerTest : AdminTest {
         RunTicks(30);
     }
 
-    // With one trigger held, the bumper beside it steps.
+    // While a trigger of the controller is held, the bumper on its side opens the next or previous level.
     void StepBackAndForth() {
         DebugDevice controller;
         const std::string here = Opened<ValidationScene>()->LevelId();
@@ -122,7 +122,7 @@ struct KingdomManagerTest : AdminTest {
         const auto found = std::ranges::find(realms, name, &Realm::name);
         Realm realm = found == realms.end() ? Realm() : *found;
         for (LevelPack& pack : realm.levelPacks) {
-            for (Level& level : pack.levels) // of which the list has no rounds
+            for (Level& level : pack.levels) // the levels in the list have no recorded rounds
                 level = Await(app->Client<ZBPRemoteLevelManager>().GetLevel(level.id, nullptr)).success->responseObject;
         }
         return realm;
@@ -143,7 +143,7 @@ struct KingdomManagerTest : AdminTest {
         })) << portal;
         ASSERT_TRUE(WalkInto(*Lobby<LobbyScene>(), portal)) << portal;
     }
-    // Past the presents after a pack.
+    // Opens the presents after a level pack and passes the markets, until the level is there.
     bool GoOnTo(const std::string& levelId) {
         return WaitUntil([&] {
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
@@ -156,7 +156,7 @@ struct KingdomManagerTest : AdminTest {
     }
 };
 
-TEST(KingdomStates, NameWhatPlayersWaitFor) {
+TEST(KingdomStates, DescribeWhatIsMissing) {
     const std::string once = "2026-01-01T00:00:00Z";
     Level won;
     won.publishedAt = once;
@@ -179,8 +179,8 @@ TEST(KingdomStates, NameWhatPlayersWaitFor) {
     }
 }
 
-// Publishing makes the list anew; whoever pressed once more had a new realm.
-TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
+// Publishing creates the buttons again. If "New" were selected then, another press would create a realm.
+TEST_F(KingdomManagerTest, KeepsTheSelectionAfterAnAction) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("KingdomManagerScene");
     const auto selected = [this] {
@@ -198,7 +198,7 @@ TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
     Settle();
     EXPECT_EQ(selected(), "Publish");
 
-    // They go with a realm that is moved: another press would bring the other one back.
+    // The selection follows a realm that is moved. Otherwise the next press would move the other one back.
     for (int i = 0; i < 20 && selected() != "3. Winterland"; ++i)
         PressKey(SDL_SCANCODE_DOWN);
     PressKey(SDL_SCANCODE_RIGHT);
@@ -209,7 +209,7 @@ TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
     EXPECT_TRUE(Shows("1. Winterland"));
 }
 
-TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
+TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     const KingdomContext asItWas = KingdomContext::Instance();
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
@@ -262,7 +262,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("Publish");
     Press("4. Meadow");
     EXPECT_TRUE(Shows("Players have it in their menu. No gate of the kingdom's lobby leads there yet."));
-    const auto swapFirstLevels = [this] { // which only the pack itself shows
+    const auto swapFirstLevels = [this] { // changes the pack itself, not its levels
         Press("1. First steps");
         PressIn(Shows("1. One") ? "1. One" : "2. One", Shows("1. One") ? "down" : "up");
         GoBack();
@@ -280,7 +280,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
 
     Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
-    constexpr Coordinate InTheWater = {7, 4}; // one gets in from the south
+    constexpr Coordinate InTheWater = {7, 4}; // the gate can be entered from the south
     ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", InTheWater));
     const LevelEnvironment& lobby = Builder().Stage().Game().Environment();
     ASSERT_TRUE(WaitUntil([&] { return lobby.EntityWithObjectId("realm." + realm.id) != nullptr; }));
@@ -291,10 +291,10 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     Press("Publish");
     EXPECT_EQ(ToastText(), "Published. Players have it as it is here.");
 
-    width = 64; // nobody looks any more, and there is much to play
+    width = 64; // the rest is played in a small window, because it takes many levels
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
-    KingdomContext::Instance() = asItWas; // he has been playing all the time
+    KingdomContext::Instance() = asItWas; // this player's game has been running all the time
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

@@ -1,4 +1,4 @@
-// Whatever stands before the gates of a lobby, players come out of them and walk on.
+// Players must be able to leave the gates of a lobby, whatever stands in front of them.
 
 #include "server/KingdomFixture.h"
 
@@ -14,7 +14,7 @@
 namespace warren {
 namespace {
 
-// All that an administrator has in his toolbox while he builds a lobby.
+// All entities that an administrator can place in a lobby.
 std::set<std::string> KindsForLobbies() {
     using namespace LocalBuilderItemManager;
     std::set<std::string> kinds;
@@ -49,7 +49,7 @@ struct LobbyGatesTest : KingdomTest {
     LevelGame builder{scene};
     LevelGame game{scene};
 
-    // Once with what is there when the gate comes, and once with what comes when the gate is there.
+    // Places `kind` in front of each gate, once before the gate is placed and once after.
     Level Build(const Level& lobby, const std::string& kind) {
         BuilderContext visit(std::make_shared<Level>(lobby), ContentOf(lobby));
         BuilderManager manager(visit, builder, 1);
@@ -78,7 +78,7 @@ struct LobbyGatesTest : KingdomTest {
             game.Tick();
     }
 
-    // True when he does so through the gate, and not where the lobby begins.
+    // Returns true if the rabbit comes out of the gate, and false if it starts where the lobby begins.
     bool ComeIn(const Level& lobby, const TileObject& gate) {
         EXPECT_FALSE(game.Load(std::make_shared<Level>(lobby), {}));
         const bool comesOut = BeginInPortal(game.Environment(), gate.startCoordinate, Direction::South);
@@ -86,7 +86,7 @@ struct LobbyGatesTest : KingdomTest {
         RunTicks(20);
         if (comesOut)
             MovementComponentExtensions::QueueMoveByEntity(player, Direction::South, &player);
-        RunTicks(30); // he looks around
+        RunTicks(30); // until the rabbit can move
         return comesOut;
     }
     bool CanWalkOn() {
@@ -108,7 +108,7 @@ struct LobbyGatesTest : KingdomTest {
 
 } // namespace
 
-TEST_F(LobbyGatesTest, LetPlayersOutWhateverAnAdministratorPutsBeforeThem) {
+TEST_F(LobbyGatesTest, LetPlayersOutWhateverIsPlacedInFront) {
     SignUp(Admin);
     Get(users->Login(Admin, "correct horse", nullptr));
     const Level shipped = Get(levels.GetLevel(Get(kingdoms.Get(KingdomId)).level, nullptr));
@@ -117,7 +117,7 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverAnAdministratorPutsBeforeThem) {
         SCOPED_TRACE(kind);
         const Level lobby = Build(shipped, kind);
         if (!built.insert(lobby.jsonDefinition).second)
-            continue; // it may not stand there
+            continue; // the builder didn't allow it there
         Get(levels.UpdateLevelContent(lobby, nullptr));
         Get(kingdoms.Publish({}));
         const auto played = raw.Send("GET", "/kingdoms/warren/lobbyPlay").As<PlayLevelResponse>();
@@ -127,8 +127,8 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverAnAdministratorPutsBeforeThem) {
     EXPECT_GT(built.size(), 10u);
 }
 
-// An older game let it stand there.
-TEST_F(LobbyGatesTest, LetPlayersOutWhateverStandsBeforeThemAnyway) {
+// An older version of the builder allowed it.
+TEST_F(LobbyGatesTest, LetPlayersOutOfLobbiesOfOlderVersions) {
     Level lobby = RemoteKingdomManager::ShippedLobby()->level;
     const auto shipped = ContentOf(lobby);
     for (const std::string& kind : KindsForLobbies()) {
@@ -147,8 +147,8 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverStandsBeforeThemAnyway) {
     }
 }
 
-// Out of a gate in a ring of trees, however wide, he would only come back into it.
-TEST_F(LobbyGatesTest, LetPlayersBeginInTheMiddleWhenNoOpenWayLeadsThere) {
+// If the way from a gate is blocked, for example by a ring of trees, the rabbit could only hop back into the gate.
+TEST_F(LobbyGatesTest, StartPlayersInTheMiddleIfTheWayIsBlocked) {
     for (const char* id : {"kingdom_lobby", "forest_lobby", "hell_lobby", "snow_lobby", "community_lobby"}) {
         SCOPED_TRACE(id);
         Level lobby = Get(levels.GetLevel(id, nullptr));

@@ -1,4 +1,4 @@
-// Who gets to the screens of those who look after the game, and what becomes of his work when something fails.
+// Who can open the screens for administrators, and what happens to unsaved changes when something fails.
 
 #include "AdminFixture.h"
 
@@ -33,7 +33,7 @@ struct ManagerScenesTest : AdminTest {
     }
 };
 
-TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
+TEST_F(ManagerScenesTest, OtherPlayersOnlySeeTheLogin) {
     Play();
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
                              "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
@@ -47,11 +47,11 @@ TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
     EXPECT_FALSE(program->GetScene().Find<AdminLevelBar>()) << "no way leads there from the builder";
 }
 
-TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessionHasEnded) {
+TEST_F(ManagerScenesTest, UnsavedChangesSurviveAnExpiredSession) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
-    Press("Log in"); // the page knows his address and password
+    Press("Log in"); // the page has filled in the address and the password
     ASSERT_TRUE(WaitUntil([this] { return Shows("1. Garden"); }));
     Settle();
     Press("1. Garden");
@@ -101,8 +101,8 @@ protected:
     }
 };
 
-// The list, and the first record in it.
-TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
+// Checks the list, and the first record in it.
+TEST_P(ManagersOnAPhoneTest, EverythingIsReadableAndReachable) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
                              "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
@@ -118,7 +118,7 @@ TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
 
 INSTANTIATE_TEST_SUITE_P(Shapes, ManagersOnAPhoneTest, testing::Values(PhoneShape{844, 390}, PhoneShape{390, 844}));
 
-TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
+TEST_F(ManagerScenesTest, FailedPageLeavesThePreviousOne) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("StoreManagerScene"));
     Press("Catalogue 1");
@@ -133,7 +133,7 @@ TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
     EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
 }
 
-TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
+TEST_F(ManagerScenesTest, LevelCanBeMovedToAnotherPack) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It", "Move"})
@@ -153,7 +153,7 @@ TEST_F(ManagerScenesTest, ALevelGoesToAnotherPack) {
     EXPECT_TRUE(ScrollDownTo("6. Hop to It"));
 }
 
-TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
+TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     constexpr auto Question = "Save what you have changed?";
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
@@ -190,7 +190,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("main"); }));
     Settle();
 
-    Press("main"); // whose order no record shows
+    Press("main"); // the order of its items isn't part of a record
     PressIn("Rabbit", "up");
     Press("Add items...");
     Press("Store");
@@ -218,7 +218,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
         SDL_PushEvent(&event);
     };
     ModalDisplayer& modals = Screen()->Modals();
-    modals.DisplayModal(modals.Create("AdminQuestionModal")); // as before something is deleted
+    modals.DisplayModal(modals.Create("AdminQuestionModal")); // like the question before something is deleted
     RunTicks(10);
     closeWindow();
     RunTicks(20);
@@ -227,7 +227,7 @@ TEST_F(ManagerScenesTest, WhatIsNotSavedIsAskedAboutBeforeItIsLeft) {
     EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
 }
 
-TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
+TEST_F(ManagerScenesTest, FailedSaveKeepsThePageOpen) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     for (const char* row : {"1. Garden", "1. Garden I"})
@@ -248,7 +248,7 @@ TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     EXPECT_TRUE(Shows("1. Orchard I"));
 }
 
-TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
+TEST_F(ManagerScenesTest, RetriedSaveIsNoConflict) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("RewardManagerScene");
     Press("New");
@@ -259,14 +259,14 @@ TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
     BringBackendBack(port);
     auto& rewards = app->Client<RemoteRewardManager>();
     Reward reward = Await(rewards.List()).success->responseObject.back();
-    reward.uses = 2; // it was stored all the same
+    reward.uses = 2; // as if the backend had stored it before the response got lost
     ASSERT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).success);
     Write("How many", "3");
     Press("Save");
     EXPECT_EQ(ToastText(), "Saved");
 }
 
-TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
+TEST_F(ManagerScenesTest, SecondSaveReportsTheConflict) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     const auto saveMine = [this](const std::string& opened, const std::string& theirs, const std::string& mine) {
         Press("Save");
@@ -316,7 +316,7 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     EXPECT_FALSE(Shows("4. New"));
 }
 
-TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
+TEST_F(ManagerScenesTest, UprightScreenShowsTheListOrTheRecord) {
     width = 390;
     height = 844;
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
@@ -330,7 +330,7 @@ TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
     EXPECT_TRUE(Shows("Orchard")) << ToastText();
     EXPECT_FALSE(Shows("Save"));
 
-    ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // it lies over them
+    ASSERT_TRUE(WaitUntil([this] { return AppTest::ToastText().empty(); })); // the message would cover the managers
     Press("Rewards");
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("25 gold"); }));
     Settle();

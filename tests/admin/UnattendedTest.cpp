@@ -1,4 +1,4 @@
-// The programs that work for a backend without a player, against one on the loopback device.
+// Runs the programs that work for a backend without a player, with a backend on this machine.
 
 #include "server/KingdomFixture.h"
 
@@ -37,7 +37,7 @@ struct UnattendedTest : KingdomTest {
     }
 };
 
-TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
+TEST_F(UnattendedTest, MigratorReportsItsResultByExitCode) {
     SignUp("eve@example.org");
     EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>(Admin)), LevelMigratorScene::LoginFailed);
     EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>("eve@example.org")), LevelMigratorScene::GetFailed);
@@ -59,8 +59,8 @@ TEST_F(UnattendedTest, TheMigratorsExitCodeTellsHowItWent) {
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 }
 
-// Of the content that players know, all by its hash: who has won it, who can be watched, the better hint.
-TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
+// Wins, recorded rounds and hints are stored with the hash of the level's content, so they depend on it.
+TEST_F(UnattendedTest, MigratorKeepsAllRecordsOfALevel) {
     SignUp(Admin);
     Get(users->Login(Admin, Password, nullptr));
     BuilderItem thing;
@@ -78,7 +78,7 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     const UserLevelSession round(hash, {*level.validation->replay});
     Get(sessions.Create(round, User::Current().id, level.id, nullptr));
     Level changed = Finished(Get(levels.CreateLevel(Template(), nullptr)));
-    changed.validation->definitionHash = 5; // of what it was when it was won
+    changed.validation->definitionHash = 5; // the hash of the content with which the level was won
     Get(levels.UpdateLevelContent(changed, nullptr));
 
     Change(
@@ -96,7 +96,7 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     EXPECT_FALSE(Get(levels.GetLevel(changed.id, nullptr)).IsValidated());
 }
 
-TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
+TEST_F(UnattendedTest, HintTesterRejectsForgedWins) {
     SignUp(Admin);
     const ServerContext tester = ServerContext::Instance();
     BecomeAnother();
@@ -122,7 +122,7 @@ TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
     EXPECT_TRUE(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.hasHint) << "and is good";
 }
 
-TEST_F(UnattendedTest, NobodySitsThroughWhatAnAuthorHasWaited) {
+TEST_F(UnattendedTest, HintsSkipLongPausesOfTheAuthor) {
     SignUp(Admin);
     Get(users->Login(Admin, Password, nullptr));
     Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
@@ -146,7 +146,7 @@ TEST_F(UnattendedTest, NobodySitsThroughWhatAnAuthorHasWaited) {
     EXPECT_LT(hint.tickDuration, solution.tickDuration + 400);
 }
 
-TEST_F(UnattendedTest, AllThatTheBackendShipsWithPassesTheHintTester) {
+TEST_F(UnattendedTest, AllShippedHintsPassTheHintTester) {
     SignUp(Admin);
     const std::string own = ServerContext::Instance().cookie;
     auto& tester = Begin<HintTesterScene>();

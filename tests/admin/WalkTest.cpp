@@ -1,7 +1,7 @@
-// Somebody presses whatever there is in the whole game, while the backend answers late, twice or never. Now and then he
-// does what one comes for: wins a level, goes through a gate, builds a level of his own and gives it to others. Nothing
-// holds him for ten seconds. WARREN_WALKS says how often; the seed of the first walk is WARREN_WALK_SEED. Long walks
-// tell what they saw, and how much memory it took.
+// Presses random buttons and keys in the whole game, while the backend responds late, twice or not at all. Now and then
+// does what a player would: wins a level, enters a gate, or builds and publishes a level. Nothing may block the player
+// for ten seconds. WARREN_WALKS is the number of walks, and WARREN_WALK_SEED the seed of the first one. Long walks
+// print what they saw, and the memory in use.
 
 #include "AdminFixture.h"
 #include "InProject.h"
@@ -43,7 +43,7 @@ int MegabytesInUse() {
     return static_cast<int>(pages * 4096 / 1'000'000);
 }
 
-// A backend on a bad line.
+// A backend with an unreliable connection.
 class MoodyBackend {
 public:
     MoodyBackend(const std::filesystem::path& folder, const std::string& admin)
@@ -54,7 +54,7 @@ public:
     std::atomic<bool> isMoody = false;
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_port); }
 
-    // Nobody answers until it comes back.
+    // Stops responding until Come() is called.
     void Go() { _http.reset(); }
     void Come() {
         if (_http)
@@ -69,7 +69,7 @@ private:
         const int mood = isMoody ? NextMood() : 0;
         IncomingRequest request = sent;
         if (sent.bodySize > 0)
-            request.SetBody(sent.readBody()); // to be read more than once
+            request.SetBody(sent.readBody()); // so that it can be read twice
         OutgoingResponse response = _backend.Answer(request);
         if (mood == 1)
             return _backend.Answer(request);
@@ -115,17 +115,17 @@ struct WalkTest : AdminTest {
         return serverFolder.Path();
     }
 
-    // An administrator gets everywhere.
+    // Logs in as an administrator, who can open every screen.
     void StayAdmin() {
         if (!User::Current().isAdmin)
             (void)Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr));
     }
 
-    // False when the game has begun anew.
+    // Returns false if the game has restarted.
     bool Step() {
         constexpr float Patience = 10;
         if (!RunFrame()) {
-            Close(); // the button that leaves the game is there to be pressed, too
+            Close(); // the button that quits the game may have been pressed
             Start(server.Url());
             held = {};
             return false;
@@ -183,11 +183,11 @@ struct WalkTest : AdminTest {
         PushClick(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit());
     }
 
-    // -- What one comes for
+    // -- What players usually do
 
     GameplayScene* Play() { return program->GetScene().Find<GameplayScene>(); }
 
-    // By the round of its hint, from the beginning.
+    // Restarts the level, and repeats the moves of its hint.
     void WinLevel() {
         GameplayScene* play = Play();
         const auto round = rounds.find(play->LevelId());
@@ -229,7 +229,7 @@ struct WalkTest : AdminTest {
             WalkTo(ids[static_cast<size_t>(random.Next(static_cast<int>(ids.size())))]);
     }
 
-    // With gold beside the rabbit. What was pressed before may take him away from here at any time.
+    // Places gold beside the rabbit. Does nothing if an earlier press has closed the builder.
     void PlaceGold(int cellsFromRabbit) {
         const ZBPBuilderScene* builder = program->GetScene().Find<ZBPBuilderScene>();
         const TileObjectPtr rabbit =
@@ -279,8 +279,8 @@ struct WalkTest : AdminTest {
             return WalkToSomething([](const LevelEntity& entity) { return entity.portalComponent != nullptr; });
         WinLevel();
     }
-    // One thing leads to the next.
-    void DoWhatOneComesFor() {
+    // Does four things in a row, because each opens a scene for the next.
+    void PlayForAWhile() {
         for (int things = 4; things > 0; --things) {
             for (int ticks = 0; ticks < 200 && (ticks < 10 || !FindBlocker(*app).empty()); ++ticks) {
                 (void)Step();
@@ -309,11 +309,11 @@ struct WalkTest : AdminTest {
                                       "warren://admin/BuilderGroupManagerScene"};
         const auto any = [this](const auto& list) { return list[static_cast<size_t>(random.Next(std::size(list)))]; };
         const bool isAsked = ModalDisplayer::AnyModalDisplayed(program->GetScene());
-        if (isAsked && random.Next(4) == 0) // what comes over a question has to bring it back
+        if (isAsked && random.Next(4) == 0) // links and closing the window mustn't remove the question
             return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
         switch (random.Next(25)) {
         case 24:
-            return DoWhatOneComesFor();
+            return PlayForAWhile();
         case 0:
             return app->Links().OnDeepLinkActivated(any(Links));
         case 1:
@@ -336,7 +336,7 @@ struct WalkTest : AdminTest {
         }
     }
 
-    // Whatever is open is closed by its own means.
+    // Closes whatever is open by its own buttons and keys.
     bool ComesToRest() {
         return WaitUntil([this] {
             AnswerWhatStays();
@@ -345,13 +345,13 @@ struct WalkTest : AdminTest {
                 return false;
             const bool isFree = interface->Keys().IsActive(KeyListenerLayer::Base) && !ActivityCount();
             if (isFree && !CanHop())
-                return false; // no key helps him now, so that none is pressed
+                return false; // presses no key, because the level must continue by itself
             if (!isFree && program->GetScene().clock.frame % 20 == 0)
                 PushKey(SDL_SCANCODE_ESCAPE, program->GetScene().clock.frame % 40 == 0);
             return isFree;
         });
     }
-    // Where there is a level, its rabbit takes moves; a hint plays by itself.
+    // Whether the rabbit accepts moves, if there is a level. During a hint it needn't.
     bool CanHop() {
         const GameplayScene* play = program->GetScene().Find<GameplayScene>();
         if (!play || !play->Manager().gameState)
@@ -360,7 +360,7 @@ struct WalkTest : AdminTest {
         return manager.replayModule.IsPlaying() ||
                (manager.ShouldAcceptPlayerInput() && play->Play().Game().Controls().actionSet.isEnabled);
     }
-    // The other messages go by themselves, or by Escape.
+    // Other messages disappear by themselves or with Escape.
     void AnswerWhatStays() {
         for (const ModalDisplayer* displayer : program->GetScene().FindAll<ModalDisplayer>()) {
             Modal* modal = displayer->DisplayedModal();
@@ -380,7 +380,7 @@ struct WalkTest : AdminTest {
     size_t ActivityCount() { return program->GetScene().FindAll<ActivityView>().size(); }
 };
 
-TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
+TEST_F(WalkTest, GameStaysUsableWhateverIsPressed) {
     Start(server.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));

@@ -1,4 +1,4 @@
-// The pages of the account, worked by the events of the system, against a backend that several devices share.
+// Uses the account pages by window events, with a backend that several devices share.
 
 #include "AppFixture.h"
 #include "client/EmailReader.h"
@@ -52,9 +52,9 @@ struct AccountPagesTest : AppTest {
         PressKey(SDL_SCANCODE_RETURN, 3);
         RunTicks(1);
     }
-    // Into the field that is written in; Return goes on to the next.
+    // Types into the selected field, then presses Return, which selects the next one.
     void Write(const std::string& text) {
-        constexpr size_t MostBytes = 30; // at once
+        constexpr size_t MostBytes = 30; // in one event
         for (size_t at = 0; at < text.size(); at += MostBytes) {
             SDL_Event event = EventOf(SDL_TEXTINPUT);
             text.copy(event.text.text, MostBytes, at);
@@ -70,7 +70,7 @@ struct AccountPagesTest : AppTest {
         EXPECT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
     }
     std::string PageToast() { return PlayScene()->Menu().Page().Toast().Text().Shown(); }
-    // After the game has begun anew by itself.
+    // Waits until the game has restarted and shows this message.
     bool IsToldAgain(const std::string& message) {
         return WaitUntil([&] { return CanPlay() && ToastText() == message; });
     }
@@ -82,7 +82,7 @@ struct AccountPagesTest : AppTest {
     }
 };
 
-TEST_F(AccountPagesTest, TheButtonOfEachFormIsInSightOnALowScreen) {
+TEST_F(AccountPagesTest, SubmitButtonIsVisibleOnLowScreens) {
     Play();
     for (const PulloutPageData* data : {ZBPageData::CreateAccountPageData(), ZBPageData::LoginPageData(),
                                         ZBPageData::ForgotPasswordPageData(), ZBPageData::ChangePasswordPageData(),
@@ -94,12 +94,12 @@ TEST_F(AccountPagesTest, TheButtonOfEachFormIsInSightOnALowScreen) {
     }
 }
 
-TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
+TEST_F(AccountPagesTest, GuestCanSignUpAndContinueOnAnotherDevice) {
     Play();
     const std::string guest = User::Current().id;
     PulloutMenu& menu = Open(ZBPageData::CreateAccountPageData());
     Child<Toggle>(*menu.Page().PageContent(), "agree").Click();
-    // Her name has 25 letters, and twice as many bytes.
+    // The name has 25 characters, and twice as many bytes.
     for (const char* text : {" ada@example.org ", "Александрапутешественница", "ten", "correct horse", "correct horse"})
         Write(text);
     EXPECT_EQ(PageToast(), "Please enter your age as a number");
@@ -156,8 +156,8 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     EXPECT_NE(User::Current().id, guest);
 }
 
-// At a computer where others play, too.
-TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
+// Logging out matters on a computer that several people use.
+TEST_F(AccountPagesTest, CanLogOutRightAfterSigningUp) {
     Play();
     const std::string guest = User::Current().id;
     SignUp();
@@ -173,7 +173,7 @@ TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
     EXPECT_NE(User::Current().id, guest);
 }
 
-TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) {
+TEST_F(AccountPagesTest, CanLogInWithResetPasswordRightAfterSigningUp) {
     Play();
     const std::string guest = User::Current().id;
     SignUp();
@@ -191,7 +191,7 @@ TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) 
     const size_t begin = page.find("<b>") + 3;
     click("submit");
 
-    // His session has ended with that, and something in the background notices it.
+    // The new password has ended the session, and a request in the background notices that.
     EXPECT_TRUE(Await(app->Client<RemoteUserManager>().GetProperty("language", nullptr)).failure);
     RunTicks(50);
     ASSERT_TRUE(IsShown(ZBPageData::LoginPageData()));

@@ -1,4 +1,4 @@
-// Advertisements, as those see them who try out the game.
+// Shows test advertisements, because players get none.
 
 #include "AppFixture.h"
 
@@ -42,7 +42,7 @@ struct AdsTest : AppTest {
     }
 };
 
-TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
+TEST_F(AdsTest, AdvertisementGivesNewPlays) {
     StartWithAds();
     auto& levels = app->Client<ZBPRemoteLevelManager>();
     ASSERT_TRUE(Await(levels.PlayKingdomLevel("forest_1", nullptr)).success);
@@ -58,7 +58,7 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     EXPECT_TRUE(app->Ads().interstitialProvider.HasAdReady()) << "the next one";
 }
 
-TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
+TEST_F(AdsTest, VideoSkipsLevelUnlessClosedEarly) {
     StartWithAds();
     ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
     for (const bool isClosed : {true, false}) {
@@ -85,7 +85,7 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
     EXPECT_TRUE(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip").Owner().IsActive());
 }
 
-TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
+TEST_F(AdsTest, VideoGivesGemsOncePerDay) {
     StartWithAds();
     const int32_t before = UserData::Current().inventory.gem;
     const auto watch = [this] {

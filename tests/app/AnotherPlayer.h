@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Somebody who plays beside the player of a test, at a program of his own with its own folder. `Test` is what he can
-// do. They take turns: while the one plays, the other's game stands still.
+// A second player in the same test, with a game and a data folder of their own. `Test` is the fixture for that game.
+// Only one of the two games runs at a time.
 template<class Test> class AnotherPlayer {
 public:
     AnotherPlayer() {
@@ -29,7 +29,7 @@ private:
         void TestBody() override {}
     };
 
-    // Where pictures and sounds go.
+    // The current outputs for graphics and sound. Each game has its own.
     struct Devices {
         SDL_Window* window = nullptr;
         SDL_GLContext pictures = nullptr;

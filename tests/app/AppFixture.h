@@ -34,13 +34,14 @@
 
 namespace warren {
 
-// The program as it starts on somebody's machine, with a folder of its own and real time.
+// Starts the whole program in an empty data folder. It runs in real time.
 struct AppTest : testing::Test {
     TemporaryFolder folder;
     int width = 320;
     int height = 180;
     static constexpr std::chrono::milliseconds PatienceOfPlayer{2500};
-    std::chrono::milliseconds patience{20'000}; // with answers, which are late on a busy machine
+    // How long the game waits for responses, which are late on a busy machine.
+    std::chrono::milliseconds patience{20'000};
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
@@ -51,7 +52,7 @@ struct AppTest : testing::Test {
         DataFolder::Override({});
     }
 
-    // What the program puts together; tests of a room above it add that.
+    // Adds the modules of the program. Tests of higher modules override this.
     virtual void AddModules(App& game) { AddGame(game); }
 
     void Start(const std::string& serverUrl = {}, const std::string& deepLink = {}) {
@@ -69,13 +70,13 @@ struct AppTest : testing::Test {
         app->Begin();
     }
 
-    // What the toast says while it is there.
+    // The text of the toast, or empty if none is shown.
     std::string ToastText() {
         const NotificationPanel* toast = NotificationPanel::FindMainPanel(program->GetScene());
         return toast && toast->IsDisplayedOrDisplaying() ? toast->Text().Shown() : std::string();
     }
 
-    // Only the files are left.
+    // Closes the game. Only its files remain.
     void Close() {
         app.reset();
         interface.reset();
@@ -85,7 +86,7 @@ struct AppTest : testing::Test {
         DataFolder::Override(itsFolder);
     }
 
-    // Frames need less time than they show. Whoever awaits an answer doesn't wait longer for that.
+    // Frames run faster than in real time. So waits for a response, but no longer than the frame would last.
     bool RunFrame(float delta = MainLoop::FixedDelta) {
         WebTransport::Instance().WaitForNews(std::chrono::milliseconds(static_cast<int>(delta * 1000)));
         return program->RunFrame(delta);
@@ -102,7 +103,7 @@ struct AppTest : testing::Test {
         RunTicks(2);
     }
 
-    // Four steps left of the start of the first level.
+    // Makes four steps to the left, from where the first level starts.
     void WalkIntoTheWater() {
         for (int step = 1; step < 4; ++step) {
             PressKey(SDL_SCANCODE_LEFT);
@@ -111,7 +112,7 @@ struct AppTest : testing::Test {
         PressKey(SDL_SCANCODE_LEFT);
     }
 
-    // For one of so many ticks.
+    // Presses the control during the first of these ticks.
     void PressOn(DebugDevice& controller, ControllerControl control, int ticks) {
         controller.SetInput(control);
         for (int tick = 0; tick < ticks; ++tick) {
@@ -120,13 +121,13 @@ struct AppTest : testing::Test {
         }
     }
 
-    // At that share of the control's width.
+    // Clicks at `share` of the control's width, from the left.
     void Click(const Component& control, float share = 0.5f) {
         const Element& element = *control.GetComponent<Element>();
         const Rect rect = element.RectOnCanvas();
         ClickAt(Vector2{rect.x + rect.width * share, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
     }
-    // Counted from the lower left.
+    // The position counts from the lower left.
     void ClickAt(Vector2 pixel) {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
@@ -153,11 +154,11 @@ struct AppTest : testing::Test {
     }
 
     bool WaitUntil(const std::function<bool()>& isSo) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90); // on a busy machine
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90); // enough for a busy machine
         while (!isSo() && std::chrono::steady_clock::now() < end) {
             if (!RunFrame())
                 return false;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // other threads work for the game, too
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // gives other threads of the game some time
         }
         return isSo();
     }
@@ -174,7 +175,7 @@ struct AppTest : testing::Test {
         ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
     }
 
-    // All levels of a pack but so many at its end, on another device, say.
+    // Marks the levels of a pack as won, except the last `leftToWin`, as if this had happened on another device.
     void WinElsewhere(const std::string& packId, size_t leftToWin) {
         const std::vector<std::string>& levels = KingdomContext::Instance().levelPackIndexById.Find(packId)->levels;
         for (size_t i = 0; i + leftToWin < levels.size(); ++i) {
@@ -185,7 +186,7 @@ struct AppTest : testing::Test {
         }
     }
 
-    // To its last level, as somebody who has won all and taken what it brought.
+    // Opens the last level, for a player who has won all others and claimed their rewards.
     void GoToEndOfKingdom() {
         for (const auto& [pack, index] : KingdomContext::Instance().levelPackIndexById)
             WinElsewhere(pack, 0);
@@ -196,7 +197,7 @@ struct AppTest : testing::Test {
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
     }
 
-    // The name of the message that the player sees, if any.
+    // The name of the current system message, or empty.
     std::string Message() {
         const Modal* modal = app->Modals().Displayer().DisplayedModal();
         return modal ? modal->Owner().name : std::string();

@@ -21,18 +21,18 @@ inline SDL_Scancode ArrowFor(Direction direction) {
     }
 }
 
-// How somebody hops: he presses for a tick, and the move is made so many ticks later.
+// How a test makes a move: it presses a direction for one tick, and the rabbit moves `ticksAhead` ticks later.
 struct HandThatHops {
     int ticksAhead;
     std::function<void(Direction direction, bool isDown)> press;
 };
 
-// A key is read at the end of one tick, and the move made in the next.
+// A key is read at the end of a tick, and the rabbit moves in the next one.
 inline HandThatHops HandAtKeys() {
     return {2, [](Direction direction, bool isDown) { PushKey(ArrowFor(direction), isDown); }};
 }
 
-// Hops when the author of the level did, until something has come of it. False when nothing does.
+// Repeats the moves of the level's author at the same ticks, until `isOver`. Returns false if that never happens.
 inline bool PlayLikeItsAuthor(const LevelGame& game, const Replay& replay, const std::function<bool()>& runTick,
                               const std::function<bool()>& isOver, const HandThatHops& hand = HandAtKeys()) {
     const LevelEnvironment& environment = game.Environment();

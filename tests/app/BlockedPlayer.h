@@ -21,7 +21,7 @@
 
 namespace warren {
 
-// Why the player can do nothing at the moment; empty when he can.
+// What prevents the player from doing anything; empty if nothing does.
 inline std::string_view FindBlocker(App& app) {
     const Scene& scene = app.GetProgram().GetScene();
     const auto isAsked = [](const ModalDisplayer& displayer) {
@@ -60,8 +60,8 @@ inline std::string_view FindBlocker(App& app) {
     return manager.ShouldAcceptPlayerInput() || play->Play().Game().Controls().IsZooming() ? "" : "level";
 }
 
-// How long the player could do nothing, and what held him one after the other. Answers take the time of the clock on
-// the wall, however fast that of the game passes.
+// Measures how long the player was blocked, and by what. Time spent waiting for responses is real time, even if the
+// game runs faster.
 class HeldTime {
 public:
     void Advance(App& app, float gameSeconds) {

@@ -32,8 +32,8 @@ struct BundledArtTest : AppTest {
     }
 };
 
-// Nothing is built for it: the files are put into a folder of the backend, and the next start has them.
-TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
+// New art needs no new build: the game loads it from a folder of the backend when it starts.
+TEST_F(BundledArtTest, NewSkinAndNewRigAppearInLevel) {
     Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny_Atlas.json"]})"},
                            {"rabbit_sunny_Atlas.json", R"({"pixelsPerTile":128,"pictures":{)"
                                                        R"("front_hat":{"file":"hat.png","pivot":[20,20]},)"
@@ -57,7 +57,7 @@ TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     EXPECT_GE(rig.Data().FindBoneIndex("balloon"), 0);
 }
 
-TEST_F(BundledArtTest, TheGameBeginsOnceMissingArtHasArrived) {
+TEST_F(BundledArtTest, GameStartsOnceMissingArtIsLoaded) {
     Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny.json"]})"}, {"rabbit_sunny.json", "1"}});
     const std::filesystem::path bundles = folder.Path() / "remote_bundles";
     ASSERT_FALSE(Files::Write(bundles, "a file in the place of the folder"));
@@ -67,7 +67,7 @@ TEST_F(BundledArtTest, TheGameBeginsOnceMissingArtHasArrived) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
 }
 
-TEST_F(BundledArtTest, ANewRingBringsItsParticles) {
+TEST_F(BundledArtTest, NewRingLoadsItsParticles) {
     Serve("ring_sun", {{"index.json", R"({"assetNames":["ring_sun_particle_idle.json"]})"},
                        {"ring_sun_particle_idle.json", R"({"particles":"Rays"})"},
                        {"particles/Rays.json", R"({"emitters":[{"sprites":["bubble"],"duration":1,"rate":3}]})"}});

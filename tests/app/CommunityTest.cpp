@@ -1,4 +1,4 @@
-// Levels of other players: played, rated, shared and watched by somebody at the keyboard.
+// Plays, rates, shares and watches levels of other players, by keyboard.
 
 #include "InProject.h"
 #include "LobbyFixture.h"
@@ -72,7 +72,7 @@ struct CommunityTest : LobbyTest {
         RunTicks(20);
     }
 
-    // The player's record of it has a lucky id.
+    // The level contains a present, because of the id of the player's record.
     void OpenLevelWithPresent() {
         width = 640;
         height = 360;
@@ -90,7 +90,7 @@ struct CommunityTest : LobbyTest {
     }
     CommunityPlayScene* Community() { return Seen<CommunityPlayScene>(); }
 
-    // From the round of its author.
+    // Repeats the recorded moves of the level's author.
     void Win(CommunityPlayScene& scene) {
         const auto level = ReadRecord<Level>(InProject("content/backend/community/" + scene.LevelId() + ".json"));
         ASSERT_TRUE(level) << level.Error();
@@ -100,7 +100,7 @@ struct CommunityTest : LobbyTest {
         ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
     }
 
-    // By chance there is a present to open before it.
+    // Opens a present first, if the level had one by chance.
     WinLevelModal* WaitForWinModal(const CommunityPlayScene& scene) {
         WinLevelModal* modal = nullptr;
         (void)WaitUntil([&] {
@@ -115,7 +115,7 @@ struct CommunityTest : LobbyTest {
     }
 };
 
-TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
+TEST_F(CommunityTest, WinCanBeRatedAndTippedAndLeadsToNextLevel) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -139,7 +139,8 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const SceneObject* selected = Community()->GetCanvas().Selected();
     EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
-    Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests"); // one may be about votes
+    // A quest about votes would change the gold.
+    Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests");
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
     RunTicks(20);
@@ -150,18 +151,19 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_EQ(played.success->responseObject.levels.size(), 2u);
 }
 
-// Nobody could learn anything by watching, so there is nothing to watch. But he has found the gold.
-TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
+// The round is too short to be recorded for others, but the gold in it must still count.
+TEST_F(CommunityTest, QuickWinInSlowTimeCountsForQuests) {
     OpenLobby();
     auto& quests = app->Client<RemoteUserQuestManager>();
     const auto goldFound = [&] {
         return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0).completedAmount;
     };
-    goldFound(); // which draws them
+    goldFound(); // creates the quests
     Database data(settings.data.folder / "backend.sqlite");
+    // One quest now counts gold. The other, about a quick win, can't be completed in a millisecond.
     data.Run("UPDATE userQuests SET json = CASE json ->> 'type' WHEN 'FINISH_TIME' THEN "
              "json_set(json, '$.requiredAmount', 1) ELSE "
-             "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END"); // he isn't as quick as that
+             "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END");
     (void)app->Navigator().PlaySharedLevel("VAUVN4");
     ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
     Community()->Manager().slowTimeModule.QueueBeginSlowTime();
@@ -175,7 +177,7 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     EXPECT_FALSE(watchable.Next());
 }
 
-TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
+TEST_F(CommunityTest, BannerLeadsToOtherLevelsOfTheBuilder) {
     width = 640;
     height = 360;
     Open();
@@ -201,7 +203,7 @@ TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
     EXPECT_TRUE(WaitUntil(isListed));
 }
 
-TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
+TEST_F(CommunityTest, PresentInLevelCanBeClaimedOnce) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     CommunityPlayScene& scene = *Community();
     const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
@@ -234,9 +236,9 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     EXPECT_EQ(again.success->responseObject.level.jsonDefinition.find("reward"), std::string::npos);
 }
 
-TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
+TEST_F(CommunityTest, CurrentLevelIsSelectedInListOfItsBuilder) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
-    Press(SDL_SCANCODE_RIGHT); // he plays by keys
+    Press(SDL_SCANCODE_RIGHT); // selects the keyboard as the input device
     Database data(settings.data.folder / "backend.sqlite");
     Rows author = data.Select("SELECT owner FROM levels WHERE id = ?", Community()->LevelId());
     ASSERT_TRUE(author.Next());
@@ -255,7 +257,7 @@ TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
     }));
 }
 
-TEST_F(CommunityTest, TheMenuGoesOnByItselfOnceTheBackendAnswers) {
+TEST_F(CommunityTest, MenuContinuesOnceTheBackendResponds) {
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     settings.http.port = backend->Port();
@@ -270,7 +272,7 @@ TEST_F(CommunityTest, TheMenuGoesOnByItselfOnceTheBackendAnswers) {
     EXPECT_TRUE(WaitUntil([&] { return !messages.DisplayedModal(); }));
 }
 
-TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
+TEST_F(CommunityTest, WinWithoutBackendKeepsThePresent) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     settings.http.port = backend->Port();
     Database data(settings.data.folder / "backend.sqlite");
@@ -281,12 +283,12 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     RunTicks(10);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput() && Message().empty(); }));
-    RunTicks(200); // nobody goes on asking
+    RunTicks(200); // the request mustn't be repeated
     EXPECT_EQ(Message(), "");
     EXPECT_FALSE(scene.Modals().DisplayedModal());
 
     backend.emplace(settings);
-    Press(SDL_SCANCODE_R); // enemies have moved on meanwhile
+    Press(SDL_SCANCODE_R); // restarts, because enemies have moved meanwhile
     RunTicks(3);
     Win(scene);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << Message();
@@ -305,7 +307,7 @@ TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     });
 }
 
-TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
+TEST_F(CommunityTest, VoteIsSentInTheBackgroundAndSurvivesClosingTheWindow) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Database data(settings.data.folder / "backend.sqlite");
     Win(*Community());
@@ -326,14 +328,14 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     const std::string level = Community()->LevelId();
     Win(*Community());
     ASSERT_TRUE(WaitForWinModal(*Community()));
-    data.Run("UPDATE levels SET published = NULL WHERE id = ?", level); // its author takes it back
+    data.Run("UPDATE levels SET published = NULL WHERE id = ?", level); // the author withdraws the level
     RunTicks(35);
     Press(SDL_SCANCODE_D);
     Press(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();
 }
 
-TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
+TEST_F(CommunityTest, VoteCountsIfTheWindowIsClosedBeforeTheResponse) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     Win(*Community());
     ASSERT_TRUE(WaitForWinModal(*Community()));
@@ -360,7 +362,7 @@ TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
     }));
 }
 
-TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
+TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -377,7 +379,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     Click(modal->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); })) << "it stands still";
 
-    Press(SDL_SCANCODE_R); // enemies have moved on meanwhile
+    Press(SDL_SCANCODE_R); // restarts, because enemies have moved meanwhile
     RunTicks(3);
     Win(scene);
     modal = WaitForWinModal(scene);
@@ -435,7 +437,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
 
-TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
+TEST_F(CommunityTest, LinkOpensLevelInAnotherGame) {
     OpenLobby();
     (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
@@ -455,7 +457,7 @@ TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     Close();
 }
 
-TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
+TEST_F(CommunityTest, KingdomContinuesWhereItWasAfterACommunityLevel) {
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const std::string own = KingdomContext::Instance().levelProgress->id;
@@ -476,8 +478,8 @@ TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
     EXPECT_EQ(Seen<KingdomPlayScene>()->LevelId(), own);
 }
 
-// The states that were recorded with the moves are compared as the round goes on.
-TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
+// Compares the recorded game states with those of the replay.
+TEST_F(CommunityTest, SpectatingReplaysEachTickAndCanBeSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -515,7 +517,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; }));
 }
 
-TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
+TEST_F(CommunityTest, PortalsHaveNamesWhileSpectatingALobby) {
     OpenLobby();
     const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
     Replay visit;
@@ -531,8 +533,8 @@ TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
     EXPECT_EQ(name->Message(), "Newest");
 }
 
-// Rounds come from strangers.
-TEST_F(CommunityTest, WhoeverIsWatchedBeginsInTheLevel) {
+// The start position comes from another player, and may be invalid.
+TEST_F(CommunityTest, SpectatedRabbitStartsInsideTheLevel) {
     OpenLobby();
     const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
     Replay visit;
@@ -548,8 +550,8 @@ TEST_F(CommunityTest, WhoeverIsWatchedBeginsInTheLevel) {
         rabbit->tileObject->startCoordinate));
 }
 
-// Those that the players like best.
-TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
+// Damages the most popular levels.
+TEST_F(CommunityTest, DamagedLevelsAreSkippedAndLogged) {
     const std::string endless = std::string(200'000, '[');
     OpenLobby();
     Database data(settings.data.folder / "backend.sqlite");
@@ -562,7 +564,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
                  "'$.jsonDefinition', '{\"gridSize\":{\"x\":2000000000,\"y\":2}}') WHERE id = ?",
                  "i_heart_crates");
         data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
-                 "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
+                 "hole_lot_of_love"); // too large for a client, so the backend doesn't send it
     });
     (void)app->Navigator().PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
@@ -578,7 +580,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
     }
 }
 
-TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
+TEST_F(CommunityTest, MarketsDifferButEachStaysTheSame) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -602,8 +604,8 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
 }
 
-// The way from a market to a level takes a moment, so many press again.
-TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
+// Opening the level takes a moment, in which players often press the key again.
+TEST_F(CommunityTest, PressingSkipTwiceSkipsOnce) {
     OpenLobby();
     Database(settings.data.folder / "backend.sqlite")
         .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
@@ -623,7 +625,7 @@ TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
 }
 
-TEST_F(CommunityTest, AMarketBeforeALevelSellsARabbitAndLeadsOnToTheLevel) {
+TEST_F(CommunityTest, MarketSellsARabbitAndLeadsToTheLevel) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -659,7 +661,7 @@ TEST_F(CommunityTest, AMarketBeforeALevelSellsARabbitAndLeadsOnToTheLevel) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it is offered again";
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
-    RunTicks(10); // he reads what he confirms
+    RunTicks(10); // time for reading the question
     Click(scene.Modals().DisplayedModal()->ActionButton());
 
     const ModalDisplayer& overMenu = *scene.Menu().modalDisplayer;

@@ -1,4 +1,4 @@
-// Menus over a running level, worked by the events of a window.
+// Menus over a running level, controlled by window events.
 
 #include "GraphicsDriver.h"
 #include "InProject.h"
@@ -62,23 +62,23 @@ struct InterfaceTest : testing::Test {
         }
     }
 
-    // It begins with the first move.
+    // The first move starts the round.
     bool HasRoundBegun() const { return play->Game().Manager().IsRoundActive(); }
 };
 
-TEST_F(InterfaceTest, AFigureRunsWhileSomethingIsBusy) {
+TEST_F(InterfaceTest, BusyIndicatorIsAnimated) {
     Canvas& canvas = interface->OpenCanvas();
     ActivityView::Guard busy = ActivityView::DisplayOverAll(canvas);
     const auto figures = canvas.Owner().GetComponentsInChildren<RigPicture>();
     ASSERT_EQ(figures.size(), 1);
-    RunTicks(20); // so that it fades for more than a tick
+    RunTicks(20); // then fading out takes more than a tick
     EXPECT_TRUE(figures.front()->IsPlaying());
     busy.End();
     RunTicks(1);
     EXPECT_FALSE(figures.front()->IsPlaying());
 }
 
-TEST_F(InterfaceTest, AModalKeepsKeysAndTouchesFromTheLevelUntilItHasGone) {
+TEST_F(InterfaceTest, ModalBlocksInputOfTheLevelUntilItHasClosed) {
     ModalDisplayer& modals = *interface->OpenCanvas().Make("modal_displayer").GetComponent<ModalDisplayer>();
     int pressed = 0;
     for (const bool isClicked : {false, true}) {

@@ -1,4 +1,4 @@
-// Items as cards, lists and messages show them.
+// Items as they appear on cards, in lists and in messages.
 
 #include "AppFixture.h"
 #include "InProject.h"
@@ -39,7 +39,7 @@ struct ItemsTest : AppTest {
 
     ItemSkeletonGraphic& Show() { return interface->FrontCanvas().Make<ItemSkeletonGraphic>("item_preview"); }
 
-    // What is drawn, whatever it does just now.
+    // The number of sprites that are drawn, which doesn't depend on the animation.
     static size_t PictureCount(ItemSkeletonGraphic& graphic) {
         DrawList list;
         graphic.Draw({list, {}, {}, {100, 100}, White});
@@ -47,7 +47,7 @@ struct ItemsTest : AppTest {
     }
 };
 
-TEST_F(ItemsTest, ARabbitWearsItsRingUntilItIsAnotherItem) {
+TEST_F(ItemsTest, GraphicShowsRingUntilItIsConfiguredAgain) {
     ItemSkeletonGraphic& graphic = Show();
     graphic.Configure({});
     EXPECT_EQ(graphic.GetItemInfo().itemClass, "rabbit");
@@ -70,7 +70,7 @@ TEST_F(ItemsTest, ARabbitWearsItsRingUntilItIsAnotherItem) {
     EXPECT_GT(PictureCount(graphic), 0u) << "what has no figure is still shown";
 }
 
-TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
+TEST_F(ItemsTest, RingPreviewRepeats) {
     ItemSkeletonGraphic& graphic = Show();
     graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("rabbit", "merlin"));
     EXPECT_EQ(graphic.GetItemInfo().itemClass, "") << "a rabbit is no ring";
@@ -84,7 +84,7 @@ TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
     EXPECT_GT(most, 30u) << "the second burst";
 }
 
-TEST_F(ItemsTest, NamesTellNumberAndRarity) {
+TEST_F(ItemsTest, NamesContainNumberAndRarity) {
     ItemSkeletonGraphic& caller = Show();
     const auto nameOf = [&](ItemInfo item, bool includeStars) {
         std::string told;

@@ -1,9 +1,9 @@
-// The whole kingdom on an upright phone, by one finger: through lobbies, gates, gifts and levels, which are won by the
-// rounds that their hints show. At bad moments the game is killed, and goes on here or on another device.
+// Plays the whole kingdom on an upright phone, with one finger: lobbies, gates, presents and levels, which are won with
+// the moves of their hints. At unfavourable moments the game is killed, and continues on this device or another one.
 //
 //     WARREN_JOURNEY=1 build/release/tests/app_tests --gtest_filter='JourneyTest.*'
 //
-// takes as long as a player's clock says, and lists how long he could do nothing, and why.
+// plays in real time, and lists how long the player was blocked, and by what.
 
 #include "BlockedPlayer.h"
 #include "InProject.h"
@@ -31,21 +31,21 @@ namespace warren {
 namespace {
 
 struct JourneyTest : WithAdministrator<LobbyTest> {
-    static constexpr float Patience = 10; // seconds in which nothing can be done
+    static constexpr float Patience = 10; // seconds for which the player may be blocked
     static constexpr auto Email = "eve@example.org";
 
     const bool isMeasured = std::getenv("WARREN_JOURNEY") != nullptr;
     TemporaryFolder secondDevice;
     std::map<std::string, Replay> rounds;
     std::set<std::string> won;
-    std::set<std::string> entered; // packs, by their gates
+    std::set<std::string> entered; // level packs whose gates the player has entered
     std::map<std::string, int> told;
     Ref<const Modal> answered;
     std::shared_ptr<Cutscene> seen;
-    std::map<std::string, int> moments; // so many of each kind
+    std::map<std::string, int> moments; // how often each kind of moment has occurred
     HeldTime held;
     bool isElsewhere = false; // on the second device
-    // Where it is killed: at the first gift, say. True goes on with the other device.
+    // The moments at which the game is killed, such as the first present. True continues on the other device.
     const std::map<std::pair<std::string, int>, bool> deaths = {
         {{"gift", 1}, false},     {{"win", 8}, true},   {{"cutscene", 9}, false}, {{"gift", 4}, true},
         {{"cutscene", 14}, true}, {{"win", 30}, false}, {{"win", 36}, true},      {{"gift", 8}, false},
@@ -82,11 +82,11 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         if (before > 0 && held.Seconds() == 0)
             waits.emplace(before, why + "until " + Where());
         if (const auto* lobby = program->GetScene().Find<LobbyScene>(); lobby && lobby->queuedCutscene)
-            ListenWhileAlive(lobby->queuedCutscene);
+            ExpectOnce(lobby->queuedCutscene);
         EXPECT_LT(held.Seconds(), Patience) << held.Describe() << Where();
         return held.Seconds() < Patience;
     }
-    // Nobody looks at what happens between, unless it is measured: then it takes as long as on a player's clock.
+    // Runs four times as fast as real time, unless the blocked time is measured.
     bool RunOn() {
         constexpr float Haste = 4;
         frameEnd = std::max(frameEnd + std::chrono::milliseconds(32), std::chrono::steady_clock::now());
@@ -123,13 +123,13 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         Run(10);
     }
 
-    // Somebody who knows the level hops while the curtain opens.
+    // A player who knows the level can already move while the curtain opens.
     bool IsThere() {
         const std::string_view cause = FindBlocker(*app);
         return cause.empty() || (cause == "arrival" && PlayScene());
     }
 
-    // -- Bad moments
+    // -- Killing the game
 
     bool IsKilledAt(const std::string& moment) {
         const auto death = deaths.find({moment, ++moments[moment]});
@@ -140,7 +140,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         return true;
     }
 
-    // Only what was written by then is left.
+    // Keeps only the files that have been written by now.
     void Kill() {
         const TemporaryFolder left;
         const std::filesystem::path device = (isElsewhere ? secondDevice : folder).Path();
@@ -163,7 +163,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         DataFolder::Override(device.Path());
         held = {};
         Start(backend->Url());
-        program->framesPerPicture = 1000; // nobody looks
+        program->framesPerPicture = 1000; // almost no drawing, which would take time
         ASSERT_TRUE(WaitUntil([this] { return IsThere(); })) << Message();
         if (isNew)
             LogIn();
@@ -184,26 +184,26 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         ASSERT_TRUE(WaitUntil([] { return User::Current().email == Email; }));
     }
 
-    // -- What is told
+    // -- Messages and animations
 
-    void ListenWhileAlive(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
+    void ExpectOnce(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
 
-    void ListenWhileAlive(const std::shared_ptr<Cutscene>& cutscene) {
+    void ExpectOnce(const std::shared_ptr<Cutscene>& cutscene) {
         if (std::exchange(seen, cutscene) == cutscene)
             return;
         for (const Cutscene::Actions* part : {&cutscene->actions, &cutscene->asides}) {
             for (const auto& action : *part) {
                 if (const auto* gate = dynamic_cast<const AnimatePortalWallOpenAction*>(action.get()))
-                    ListenWhileAlive("gate " + gate->portalId);
+                    ExpectOnce("gate " + gate->portalId);
                 if (const auto* gem = dynamic_cast<const AnimatePortalGemGetAction*>(action.get()))
-                    ListenWhileAlive("gem " + gem->portalId);
+                    ExpectOnce("gem " + gem->portalId);
             }
         }
     }
 
-    // -- What he does
+    // -- What the player does
 
-    // Until the game is where something can be done. Whatever has a button on the way is answered.
+    // Runs until the player can do something, then does it. Presses the buttons of all messages.
     void GoOn() {
         while (!IsThere()) {
             const bool wasInCutscene = FindBlocker(*app) == "cutscene";
@@ -229,12 +229,12 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             answered = &modal;
             if (modal.Owner().name == "RewardModal" && IsKilledAt("gift"))
                 return;
-            ListenWhileAlive(modal.HeaderText().Shown());
+            ExpectOnce(modal.HeaderText().Shown());
         }
         Tap(modal.ActionButton());
     }
 
-    // Whoever comes to a pack by himself goes out to see its gate, too.
+    // If the player was led directly into a pack, leaves the level first, and enters the pack through its gate.
     void PlayLevel() {
         const std::string levelId = PlayScene()->LevelId();
         const std::string packId = KingdomContext::Instance().GetLevelPackIdForLevelId(levelId);
@@ -258,7 +258,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         (void)IsKilledAt("win");
     }
 
-    // Where he goes in a lobby: to the first gate behind which something is left to win.
+    // The first gate with levels behind it that aren't won yet.
     std::string NextGate() {
         const KingdomContext& context = KingdomContext::Instance();
         for (const std::string& realmId : context.kingdomIndex.realms) {
@@ -302,7 +302,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     }
 };
 
-TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByOneFinger) {
+TEST_F(JourneyTest, WholeKingdomCanBePlayedWithOneFinger) {
     WithAdministrator::Play();
     ASSERT_NO_FATAL_FAILURE(SignUp(Email));
     ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Email, Password, nullptr)).success);

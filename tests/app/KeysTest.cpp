@@ -1,4 +1,4 @@
-// Who hears a key, where several could.
+// Which listener gets a key if several want it.
 
 #include "AppFixture.h"
 
@@ -40,7 +40,7 @@ struct BesideActionSet {
     std::array<PlayerAction*, 1> All() { return {&act}; }
 };
 
-// As the buttons of a lobby or of a trial.
+// Like the buttons of a lobby, or of a level that is being tried.
 struct BesideListener final : KeyListener<BesideActionSet> {
     int heard = 0;
 
@@ -48,7 +48,7 @@ struct BesideListener final : KeyListener<BesideActionSet> {
     void UpdateActions(BesideActionSet& actions) override { heard += TakePress(actions.act); }
 };
 
-TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
+TEST_F(KeysTest, KeyAssignedToAMoveHasNoOtherEffect) {
     Open();
     const auto& beside = scene->GetScene().Create("beside").AddComponent<BesideListener>();
     PressKey(SDL_SCANCODE_B);
@@ -71,7 +71,7 @@ TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
     EXPECT_EQ(beside.heard, 1);
 }
 
-TEST_F(KeysTest, WhatIsPressedWhileTheMenuSlidesOutReachesTheLevel) {
+TEST_F(KeysTest, KeysPressedWhileTheMenuClosesReachTheLevel) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
@@ -84,8 +84,8 @@ TEST_F(KeysTest, WhatIsPressedWhileTheMenuSlidesOutReachesTheLevel) {
     EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu)) << "it has the keys again";
 }
 
-// A connection is lost while a modal is open, and comes back before or after that is closed.
-TEST_F(KeysTest, AMessageOfTheSystemAndAModalGiveEachOtherTheKeysBack) {
+// An error message appears while a modal is open, and disappears before or after that is closed.
+TEST_F(KeysTest, SystemMessageAndModalReturnTheKeysToEachOther) {
     Open();
     ModalDisplayer& system = app->Modals().Displayer();
     for (const bool isMessageFirst : {true, false}) {
@@ -109,7 +109,7 @@ TEST_F(KeysTest, AMessageOfTheSystemAndAModalGiveEachOtherTheKeysBack) {
     }
 }
 
-TEST_F(KeysTest, AFieldLeavesTheKeysToAMessageThatLiesOverIt) {
+TEST_F(KeysTest, MessageOverATextFieldGetsTheKeys) {
     Open();
     ReportBugModal::Display(scene->Modals());
     RunTicks(20);
@@ -129,7 +129,7 @@ TEST_F(KeysTest, AFieldLeavesTheKeysToAMessageThatLiesOverIt) {
     EXPECT_EQ(report.Text(), "!");
 }
 
-TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
+TEST_F(KeysTest, EscapeLeavesTheTextFieldFirst) {
     Open();
     scene->DisplayPulloutMenu(PulloutPageData::Find("search_page"));
     RunTicks(20);
@@ -161,8 +161,8 @@ TEST_F(KeysTest, EscapeLeavesAFieldBeforeWhatItStandsIn) {
     }
 }
 
-// Digits also turn the menu's pages.
-TEST_F(KeysTest, WhatIsTypedAtALoginThatIsFilledInIsWritten) {
+// Digits are also shortcuts for the menu's pages.
+TEST_F(KeysTest, DigitsCanBeTypedIntoAFilledLoginPage) {
     Open();
     Credential known;
     known.email = "clover@example.org";
@@ -177,7 +177,7 @@ TEST_F(KeysTest, WhatIsTypedAtALoginThatIsFilledInIsWritten) {
     EXPECT_EQ(Child<TextField>(*scene->Menu().Page().PageContent(), "password").Text(), "2");
 }
 
-TEST_F(KeysTest, TheKeysStayInTheOpenMenu) {
+TEST_F(KeysTest, ArrowKeysStayInsideTheOpenMenu) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(20);
@@ -191,8 +191,8 @@ TEST_F(KeysTest, TheKeysStayInTheOpenMenu) {
     }
 }
 
-// At ten keys a second two may lie between two frames.
-TEST_F(KeysTest, WhateverIsTypedIntoAPadArrives) {
+// A fast typist may press two keys within one frame.
+TEST_F(KeysTest, NumberKeysHandleFastTyping) {
     Open();
     std::string typed;
     SceneObject& object = scene->GetScene().Create("pad");

@@ -1,4 +1,4 @@
-// A program of its own wins the first level and is killed right after. WARREN_KILLS says how often.
+// A second process wins the first level, and is killed right afterwards. WARREN_KILLS sets how often.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -21,7 +21,7 @@ struct KillTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->Manager().Environment().IsSpawnComplete(); }));
     }
 
-    // What was being written when the program was killed stays behind, and is nobody's.
+    // Ignores unfinished files, which a killed program leaves behind.
     bool IsAllSent() const {
         std::error_code ignored;
         const std::filesystem::directory_iterator files(folder.Path() / "unsent", ignored);
@@ -30,7 +30,7 @@ struct KillTest : AppTest {
     }
 };
 
-// What that program does. Its log is the first to tell of the win.
+// The code of the second process. It reports the win as soon as it is logged.
 TEST_F(KillTest, DISABLED_Winner) {
     ASSERT_TRUE(SecondProcess::Begin());
     const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
@@ -48,7 +48,7 @@ TEST_F(KillTest, DISABLED_Winner) {
     } while (run());
 }
 
-TEST_F(KillTest, TakesNoWinThatWasSeen) {
+TEST_F(KillTest, KillingTheGameNeverLosesAVisibleWin) {
     constexpr int LongestDelay = 40'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);

@@ -1,4 +1,4 @@
-// Levels won and lost by somebody at the keyboard, and what is left of that after a bad end of the program.
+// Wins and loses levels by keyboard, and checks what remains if the program is killed.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -63,7 +63,7 @@ struct KingdomPlayTest : AppTest {
 
     void WinFirstLevel() { Win("01_hop_to_it"); }
 
-    // Until the round is over.
+    // Repeats the recorded round of the level's author, which wins.
     void Win(const std::string& file) {
         const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
@@ -80,7 +80,7 @@ struct KingdomPlayTest : AppTest {
     }
 };
 
-TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
+TEST_F(KingdomPlayTest, CanRestartAtAnyTime) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     const Vector2 start = Manager().Environment().localPlayer->WorldCenter();
@@ -97,7 +97,7 @@ TEST_F(KingdomPlayTest, RestartsAtOnceWheneverItIsAskedTo) {
     }
 }
 
-TEST_F(KingdomPlayTest, TheRabbitComesToAllButTheFirstLevelThroughAPortalAndIsDressedInMidHop) {
+TEST_F(KingdomPlayTest, RabbitEntersThroughAPortalAndCanChangeItsSkinWhileMoving) {
     const auto rabbit = [this]() -> SceneObject& {
         return PlayScene()->Play().Stage().GetView().FindView(*Manager().Environment().localPlayer)->Owner();
     };
@@ -114,7 +114,7 @@ TEST_F(KingdomPlayTest, TheRabbitComesToAllButTheFirstLevelThroughAPortalAndIsDr
     EXPECT_EQ(rabbit().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "fire");
 }
 
-TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
+TEST_F(KingdomPlayTest, LevelListMarksTheNextLevel) {
     OpenFirstLevel();
     const KingdomContext& context = KingdomContext::Instance();
     const std::string packId = context.GetFirstKingdomLevelPackId();
@@ -143,7 +143,7 @@ TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
     EXPECT_TRUE(WaitUntil([&] { return marked(scene.FindAll<RealmProgressCell>()) == realm; })) << "it is closed";
 }
 
-TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {
+TEST_F(KingdomPlayTest, ZoomStaysWhenTheRoundRestarts) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
@@ -158,7 +158,7 @@ TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {
     EXPECT_EQ(camera.GetView().halfHeight, fromAfar / 1.5f);
 }
 
-TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
+TEST_F(KingdomPlayTest, RestartsAutomaticallyAfterALoss) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     WalkIntoTheWater();
@@ -172,7 +172,7 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
-TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
+TEST_F(KingdomPlayTest, SmallLevelIsAlwaysFullyVisible) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
@@ -184,7 +184,7 @@ TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     EXPECT_EQ(camera.GetView().center, middle);
 }
 
-TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
+TEST_F(KingdomPlayTest, WonLevelLeadsToTheNextAndCanBeSkippedLater) {
     const auto isAt = [this](std::string_view level) { return CanPlay() && PlayScene()->LevelId() == level; };
     OpenFirstLevel();
     WinFirstLevel();
@@ -198,8 +198,8 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
-// It keeps its page while it is closed.
-TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
+// The menu keeps its page while it is closed.
+TEST_F(KingdomPlayTest, ReopenedMenuShowsNewWins) {
     OpenFirstLevel();
     const auto isThereAllGold = [this] {
         return std::ranges::any_of(program->GetScene().FindAll<LevelProgressCell>(), [](const LevelProgressCell* row) {
@@ -221,7 +221,7 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
-TEST_F(KingdomPlayTest, ThePresentOfAPackComesBeforeTheNextLevel) {
+TEST_F(KingdomPlayTest, PackPresentComesBeforeTheNextLevel) {
     OpenFirstLevel();
     WinElsewhere("forest_pack_1", 1);
     ASSERT_NO_FATAL_FAILURE(GoTo("luck_of_the_clover"));
@@ -237,8 +237,8 @@ TEST_F(KingdomPlayTest, ThePresentOfAPackComesBeforeTheNextLevel) {
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
-// Otherwise the player would go on without the present.
-TEST_F(KingdomPlayTest, TheEndOfAPackWaitsForTheBackendOrBeginsAgain) {
+// Otherwise the player would miss the present.
+TEST_F(KingdomPlayTest, EndOfPackWaitsForTheBackendOrRestarts) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -253,7 +253,7 @@ TEST_F(KingdomPlayTest, TheEndOfAPackWaitsForTheBackendOrBeginsAgain) {
     EXPECT_EQ(PlayScene()->LevelId(), "snow_5");
 }
 
-TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
+TEST_F(KingdomPlayTest, LeadsOutOfAWithdrawnRealm) {
     OpenFirstLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = 'forest'");
@@ -264,7 +264,7 @@ TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
     }));
 }
 
-TEST_F(KingdomPlayTest, AGuestIsInvitedOnceInTheEleventhLevel) {
+TEST_F(KingdomPlayTest, GuestIsInvitedOnceInTheEleventhLevel) {
     OpenFirstLevel();
     const std::vector<std::string>& levels =
         KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels;
@@ -279,7 +279,7 @@ TEST_F(KingdomPlayTest, AGuestIsInvitedOnceInTheEleventhLevel) {
     EXPECT_EQ(Offer(), "");
 }
 
-TEST_F(KingdomPlayTest, AnEncounterComesBeforeTheNextLevel) {
+TEST_F(KingdomPlayTest, EncounterComesBeforeTheNextLevel) {
     OpenFirstLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
@@ -291,7 +291,7 @@ TEST_F(KingdomPlayTest, AnEncounterComesBeforeTheNextLevel) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
-TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
+TEST_F(KingdomPlayTest, LastLevelLeadsToLevelsOfOtherPlayers) {
     OpenFirstLevel();
     ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
     Press(SDL_SCANCODE_N);
@@ -302,7 +302,7 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
 }
 
-TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
+TEST_F(KingdomPlayTest, LevelIsPausedUnderAMessage) {
     OpenFirstLevel();
     PlayScene()->DisplayPulloutMenu();
     RunTicks(30);
@@ -314,7 +314,7 @@ TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
     EXPECT_TRUE(Manager().IsPaused());
 }
 
-TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
+TEST_F(KingdomPlayTest, ContinuesWithoutBackendAndSendsTheWinLater) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -339,8 +339,8 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     EXPECT_GE(KnownToBackend("forest_2").plays, 1);
 }
 
-// As on a bad line: it takes every call and never answers.
-TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
+// The backend accepts every request, but never responds.
+TEST_F(KingdomPlayTest, ContinuesSoonIfTheBackendNeverResponds) {
     patience = PatienceOfPlayer;
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
@@ -367,11 +367,11 @@ TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
     end.set_value();
 }
 
-TEST_F(KingdomPlayTest, ATreeCountsOnceForTheQuestAboutTrees) {
+TEST_F(KingdomPlayTest, EachTreeCountsOnceForAQuest) {
     OpenFirstLevel();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
-    quest(); // which draws them
+    quest(); // creates the quests
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE userQuests SET json = json_set(json, '$.type', 'COLLIDE_WITH_ITEMS', '$.requiredAmount', 5, "
              "'$.metadata', json('{\"entityName\":\"tree\"}'))");
@@ -402,7 +402,7 @@ TEST_F(KingdomPlayTest, ATreeCountsOnceForTheQuestAboutTrees) {
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
 }
 
-TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
+TEST_F(KingdomPlayTest, CountersStopAtTheLargestInteger) {
     constexpr int32_t Most = std::numeric_limits<int32_t>::max();
     OpenFirstLevel();
     Database data(folder.Path() / "backend" / "backend.sqlite");
@@ -419,7 +419,7 @@ TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
     EXPECT_EQ(KnownToBackend("forest_1").timePlayed, Most);
 }
 
-TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
+TEST_F(KingdomPlayTest, SkipsUnreadableLevel) {
     OpenFirstLevel();
     auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(response.success);
@@ -431,7 +431,7 @@ TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
-// The backend is gone when the level is won, and the program is killed before the disk has anything.
+// The backend is away when the level is won, and the program is killed before anything is written to disk.
 TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";

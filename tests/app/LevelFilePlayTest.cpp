@@ -1,4 +1,4 @@
-// The game as its player has it: a window, events of devices, and what follows from them.
+// Plays level files in a window, by device events.
 
 #include "AuthorsMoves.h"
 #include "GraphicsDriver.h"
@@ -45,7 +45,7 @@ struct LevelFilePlayTest : testing::Test {
 
     bool RunTick() { return program->RunFrame(MainLoop::FixedDelta); }
 
-    // Until another level begins.
+    // Repeats the author's moves until the next level starts.
     void Win() {
         const auto level = play->Game().Environment().gameState->level;
         const size_t index = play->FileIndex();
@@ -56,7 +56,7 @@ struct LevelFilePlayTest : testing::Test {
     }
 };
 
-// The first five levels of each theme; ShippedLevelsTest plays all of them, without a window.
+// The first five levels of each theme. ShippedLevelsTest plays all levels, without a window.
 struct LevelFilesOfTheme : LevelFilePlayTest, testing::WithParamInterface<std::string> {};
 
 TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
@@ -80,7 +80,7 @@ TEST_P(LevelFilesOfTheme, LeadsFromLevelToLevel) {
 INSTANTIATE_TEST_SUITE_P(All, LevelFilesOfTheme, testing::Values("forest", "hell", "snow"),
                          [](const auto& info) { return info.param; });
 
-TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
+TEST_F(LevelFilePlayTest, HintKeyReplaysTheRoundOfTheFile) {
     Open({InProject("content/levels/01_hop_to_it.json"), InProject("content/levels/02_crate_expectations.json")});
     const HintModule& hint = play->Game().Manager().hintModule;
     const auto press = [this](SDL_Scancode key) {
@@ -102,7 +102,7 @@ TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
     EXPECT_FALSE(hint.IsActive());
 }
 
-TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
+TEST_F(LevelFilePlayTest, SkipsDamagedLevel) {
     const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
     const auto damaged = folder / "damaged.json";
     ASSERT_FALSE(Files::Write(damaged, R"({"gridSize": {"x": 5, "y": 5}, "jsonDefinition": "{\"tiles\": 7}"})"));
@@ -115,7 +115,7 @@ TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(LevelFilePlayTest, EndsWheneverItIsClosed) {
+TEST_F(LevelFilePlayTest, CanBeClosedAtAnyTime) {
     for (const int ticks : {0, 1, 40}) {
         Open({InProject("content/levels/01_hop_to_it.json")});
         for (int i = 0; i < ticks; ++i)

@@ -1,4 +1,4 @@
-// What a player sees of a level, on a phone that is held upright and elsewhere.
+// Which part of a level is visible, on upright phones and other screens.
 
 #include "GraphicsDriver.h"
 
@@ -30,7 +30,7 @@ float AspectOf(const Screen& screen) {
     return static_cast<float>(screen.width) / static_cast<float>(screen.height);
 }
 
-TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideTheButtons) {
+TEST(LevelSightTest, UprightScreenShowsWholeLevelsBesideTheButtons) {
     for (const std::string& name : Resources::List("levels", ".json")) {
         std::string json;
         ASSERT_FALSE(Resources::Read(name, json));
@@ -43,8 +43,8 @@ TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideThe
     }
 }
 
-TEST(LevelSightTest, AWideScreenShowsEveryLevelOfTheKingdomUpToTheTopOfItsWalls) {
-    constexpr float Wall = 0.5f; // so much higher than its tile
+TEST(LevelSightTest, WideScreenShowsWholeLevelsWithTheirWalls) {
+    constexpr float Wall = 0.5f; // height of a wall above its tile, in tiles
     for (const std::string& name : Resources::List("levels", ".json")) {
         std::string json;
         ASSERT_FALSE(Resources::Read(name, json));
@@ -89,7 +89,7 @@ struct PlayOnAPhone : testing::Test {
     }
 };
 
-TEST_F(PlayOnAPhone, TheLandFillsTheScreenHoweverLargeItsGridIs) {
+TEST_F(PlayOnAPhone, BackgroundFillsTheScreenForEveryGridSize) {
     std::vector<std::string> rows(15, std::string(15, ' '));
     rows[12] = "      R.......E";
     Begin(rows);

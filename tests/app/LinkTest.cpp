@@ -1,4 +1,4 @@
-// Links that lead into the game, and what a start leaves to the next.
+// Opens links into the game. Checks what the program remembers until its next start, too.
 
 #include "AppFixture.h"
 
@@ -46,7 +46,7 @@ struct LinkTest : AppTest {
     ~LinkTest() override { Close(); }
 };
 
-TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
+TEST_F(LinkTest, WebsiteLinksOpenScenesOfTheGame) {
     ServerContext::Instance().url = "http://192.168.1.5:8080";
     const std::pair<const char*, const char*> cases[] = {
         {"http://192.168.1.5:8080/l/abc", "warren://play/abc"},
@@ -59,7 +59,7 @@ TEST_F(LinkTest, PagesOfTheWebsiteStandForPlacesInTheGame) {
         EXPECT_EQ(DeepLinks::ConvertWebLinkToDeepLink(page), link);
 }
 
-TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
+TEST_F(LinkTest, GiftLinkIsRedeemedAtTheStart) {
     const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
     StartWith("warren://redeemCode/" + code);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -69,14 +69,14 @@ TEST_F(LinkTest, AGiftIsReceivedOnTheWayToTheLevel) {
         EXPECT_EQ(entry.message.find(code), std::string::npos) << entry.message;
 }
 
-TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
+TEST_F(LinkTest, GiftCodeCanBeTypedInTheSettings) {
     const std::string code = Backend(settings.data).CreateGiftCode("hint_5");
     StartWith("");
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPSettingsPageData());
     RunTicks(20);
     ScrollList& list = Child<ScrollList>(*PlayScene()->Menu().Page().PageContent(), "list");
-    const int row = list.Count() - 2; // below it is only the rabbit
+    const int row = list.Count() - 2; // the rabbit is the last row
     list.JumpTo(row);
     RunTicks(2);
     auto& field = Child<TextField>(*list.CellAt(row), "Entry");
@@ -89,7 +89,7 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     EXPECT_TRUE(WaitUntil([this] { return PlayScene()->Menu().Page().Toast().IsDisplayedOrDisplaying(); }));
     EXPECT_EQ(field.Text(), code + "X") << "to be mended";
 
-    // The player copies it from an e-mail, in another window.
+    // The player goes to another window to copy the code. Afterwards the field must still be selected.
     Click(field);
     int newsCount = 0;
     const Subscription news = app->Client<AccountWatch>().onNews.Add([&] { ++newsCount; });
@@ -108,13 +108,13 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     EXPECT_EQ(UserData::Current().inventory.hint, before + 5);
 }
 
-TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
+TEST_F(LinkTest, InvalidLinkOpensTheLobbyWithAMessage) {
     for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
         StartWith(link);
         ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal" || !ToastText().empty(); })) << link;
         EXPECT_EQ(app->Transitioner().SceneName(), SceneName::KingdomLobby) << link;
         if (!Message().empty()) {
-            RunTicks(200); // he reads slowly
+            RunTicks(200); // the player may read slowly
             PressKey(SDL_SCANCODE_SPACE);
             EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "the keys close it";
         }
@@ -123,7 +123,7 @@ TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
     }
 }
 
-TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
+TEST_F(LinkTest, LevelIsPausedUnderTheLevelRemovedMessage) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -134,7 +134,7 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 
-    // There may be more under it.
+    // There may be another modal under the message.
     ModalDisplayer& modals = PlayScene()->Modals();
     modals.DisplayModal(modals.Create("modal"));
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -147,13 +147,13 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
-// Which is so wherever the player is.
+// This failure can happen in any scene.
 Task<std::optional<BlockingError>> MeetFullDisk() {
     co_return BlockingError{"OutOfDiskSpaceModal"};
 }
 
-// Another link leads him away, or the level that he plays does.
-TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
+// Another scene may open because of a link, or because the current level is won.
+TEST_F(LinkTest, MessageClosesWithItsSceneOrKeepsTheKeys) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://play/nobody");
@@ -179,8 +179,8 @@ TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
     EXPECT_EQ(attempts, before + 1);
 }
 
-// The large level that he asked for has come, and is still being unpacked beside the game.
-TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
+// The response with a large level has arrived, but another thread is still decompressing it.
+TEST_F(LinkTest, ClosingTheWindowCancelsTheTransition) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     std::promise<void> hasTime;
@@ -199,14 +199,13 @@ TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
     app->Links().OnDeepLinkActivated("warren://play/abc");
     ASSERT_TRUE(WaitUntil([&hasAnswered] { return hasAnswered.load(); }));
     const auto unpacking = std::async(std::launch::async, [&hasTime] {
-        std::this_thread::sleep_for(
-            std::chrono::milliseconds(700)); // the game doesn't wait so long for its last update
+        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // longer than the game waits before it closes
         hasTime.set_value();
     });
     Close();
 }
 
-TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
+TEST_F(LinkTest, SecondStartForwardsItsLinkToTheRunningGame) {
     std::optional<SingleInstance> first(std::in_place);
     ASSERT_TRUE(first->IsFirst());
     EXPECT_EQ(first->TakeLink(), std::nullopt);
@@ -223,14 +222,14 @@ TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
     EXPECT_TRUE(SingleInstance().IsFirst());
 }
 
-TEST_F(LinkTest, TheDesktopStartsThePlayersProgramWhateverItsName) {
+TEST_F(LinkTest, DesktopEntryEscapesThePathOfTheProgram) {
     const std::string text = DesktopEntry::TextFor(R"(/my "100%" \games/$HOME)", {"--server", "http://a:1"});
     EXPECT_NE(text.find(R"(Exec="/my \\"100%%\\" \\\\games/\\$HOME" "--server" "http://a:1" %u)"), std::string::npos)
         << text;
     EXPECT_NE(text.find("MimeType=x-scheme-handler/warren;"), std::string::npos) << text;
 }
 
-TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
+TEST_F(LinkTest, InvitationLinkNamesThePlayersServer) {
     width = 380;
     height = 736;
     StartWith({});
@@ -244,7 +243,7 @@ TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
     EXPECT_EQ(link, OwnMachine::ReachableAddress(backend->Url()) + "/join");
 }
 
-TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
+TEST_F(LinkTest, LevelThatCrashedTheProgramIsReportedOnce) {
     std::vector<std::string> reports;
     StartWith({});
     LevelLoadMarker::Set("forest_1");
@@ -263,7 +262,7 @@ TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
     }
 }
 
-TEST_F(LinkTest, SaysHowLongTheBackendIsAwayAndFetchesItsConfigurationOnceItIsThere) {
+TEST_F(LinkTest, ShowsMaintenanceTimeAndThenFetchesTheConfiguration) {
     settings.data.maintenanceMinutes = 15;
     StartWith({});
     const auto description = [this] {

@@ -15,7 +15,7 @@
 
 namespace warren {
 
-// Walks through the lobbies as a player does.
+// Walks through the lobbies like a player.
 struct LobbyTest : AppTest {
     static constexpr std::array<Direction, 4> Ways = {Direction::North, Direction::East, Direction::South,
                                                       Direction::West};
@@ -34,7 +34,7 @@ struct LobbyTest : AppTest {
 
     virtual void Hop(Direction direction) { Press(ArrowFor(direction)); }
 
-    // Into the portal with that id, from the south. Gives up when there is no way.
+    // Walks into the portal from the south. Returns false if there is no way.
     bool WalkInto(LobbyScene& lobby, std::string_view portalId) {
         LevelEnvironment& environment = lobby.Manager().Environment();
         const LevelEntity* portal = environment.EntityWithObjectId(portalId);

@@ -1,4 +1,4 @@
-// Through the portals of the kingdom, by the keys.
+// Walks through the portals of the kingdom, by keyboard.
 
 #include "LobbyFixture.h"
 
@@ -26,7 +26,7 @@
 namespace warren {
 namespace {
 
-struct LobbyWaysTest : LobbyTest {
+struct LobbyPortalsTest : LobbyTest {
     void SetUp() override {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -42,7 +42,7 @@ struct LobbyWaysTest : LobbyTest {
         return lobby.Manager().Environment().EntityWithObjectId(portalId)->portalComponent->IsOpen();
     }
 
-    // From the portal to the rabbit.
+    // The rabbit's position relative to the portal.
     static Coordinate StepsFrom(LobbyScene& lobby, std::string_view portalId) {
         const LevelEnvironment& environment = lobby.Manager().Environment();
         return *NearestCoordinate(environment.localPlayer) -
@@ -50,7 +50,7 @@ struct LobbyWaysTest : LobbyTest {
     }
 };
 
-TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
+TEST_F(LobbyPortalsTest, LeadIntoAPackAndBackThroughTheSamePortals) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
     EXPECT_TRUE(kingdom.Manager().replayModule.replay.IsEmpty()) << "the step out of the portal wasn't the player's";
@@ -73,7 +73,7 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
 }
 
-TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {
+TEST_F(LobbyPortalsTest, DontOverlapThePlayersNameWithThatOfThePortal) {
     User user = User::Current();
     user.usernameDisplay = "Clover";
     User::SetCurrent(user);
@@ -89,7 +89,7 @@ TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) 
               heightOfNameOver(environment.EntityWithName("portal_ground_kingdom")) + 0.5f);
 }
 
-TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
+TEST_F(LobbyPortalsTest, ShowTheNextRealmAsItOpens) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
     (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] {
@@ -98,7 +98,7 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     }));
     KingdomLobbyScene& kingdom = *program->GetScene().Find<KingdomLobbyScene>();
     EXPECT_FALSE(IsOpen(kingdom, "realm.snow"));
-    // Nobody walks off in the midst of it.
+    // The player can't move during the cutscene.
     Press(SDL_SCANCODE_DOWN);
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate());
 
@@ -108,15 +108,15 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     EXPECT_EQ(KingdomContext::Instance().lastRealmIdUnlockedThisSession, "");
 }
 
-struct UprightLobbyTest : LobbyWaysTest {
+struct UprightLobbyTest : LobbyPortalsTest {
     UprightLobbyTest() {
         width = 380;
         height = 736;
     }
 };
 
-// The gate with the new gem and the present lies beside the screen.
-TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
+// The gate with the new gem and the present is outside the screen.
+TEST_F(UprightLobbyTest, AnimationsOutsideTheScreenDontDelayThePlayer) {
     const auto& packs = KingdomContext::Instance().levelPackIndexById;
     RemoteRealmManager& realms = app->Client<RemoteRealmManager>();
     const auto visit = [this] {
@@ -156,7 +156,7 @@ TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
     EXPECT_FALSE(present()) << "the menu has given it";
 }
 
-TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
+TEST_F(LobbyPortalsTest, SendPlayersBackIfTheyCantEnter) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     OutgoingResponse gone;
     gone.status = 404;
@@ -168,7 +168,7 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     EXPECT_NE(ToastText(), "");
 }
 
-TEST_F(LobbyWaysTest, HaveAGemThatFliesIntoThePurse) {
+TEST_F(LobbyPortalsTest, AddFoundGemToThePurse) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     const int32_t before = UserData::Current().inventory.gem;
     ASSERT_TRUE(WalkInto(kingdom, kingdom.Manager().Environment().EntityWithName("gem")->Id()));
@@ -178,7 +178,7 @@ TEST_F(LobbyWaysTest, HaveAGemThatFliesIntoThePurse) {
     }));
 }
 
-TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {
+TEST_F(LobbyPortalsTest, OpenTheShopAtTheMarketStall) {
     const KingdomLobbyScene& kingdom = GoToKingdomLobby();
     const LevelEnvironment& environment = kingdom.Manager().Environment();
     const LevelEntity& stall = *environment.EntityWithName("building_rabbit_market");
@@ -193,7 +193,7 @@ TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {
     EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
-TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
+TEST_F(LobbyPortalsTest, LeadAwayFromWithdrawnRealms) {
     const auto withdraw = [this](const char* id) {
         Database(folder.Path() / "backend" / "backend.sqlite")
             .Run("UPDATE content SET published = NULL WHERE id = ?", id);
@@ -216,7 +216,7 @@ TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     EXPECT_TRUE(hears());
 }
 
-TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
+TEST_F(LobbyPortalsTest, LeadOutOfADamagedRealm) {
     auto answer = Await(app->Client<RemoteRealmManager>().PlayLobby("forest", nullptr));
     ASSERT_TRUE(answer.success);
     answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
@@ -232,8 +232,8 @@ TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
     }
 }
 
-// The quests lead to it, and are there again afterwards.
-TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
+// The quests modal opens the present, and appears again afterwards.
+TEST_F(LobbyPortalsTest, ShowThePresentForANewPlayerLevel) {
     const std::string gift = User::Current().id + ".level.2.gold";
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("INSERT INTO claims (id, user, json) VALUES (?1, ?2, json_object('id', ?1, 'itemClass', 'gold', "
@@ -245,7 +245,7 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
             const Modal* modal = lobby.Modals().DisplayedModal();
             return modal && modal->Owner().name == name && modal->Owner().IsActiveInHierarchy();
         });
-        RunTicks(15); // it has grown by then
+        RunTicks(15); // until the modal has its full size
         return isOpen;
     };
     PressKey(SDL_SCANCODE_Q);
@@ -263,13 +263,13 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
     EXPECT_FALSE(lobby.Modals().DisplayedModal());
 }
 
-TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {
+TEST_F(LobbyPortalsTest, LeadBackFromCommunityLevels) {
     EXPECT_TRUE(Await(app->Navigator().PlayCommunityLevel("recommended")).success);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
     EXPECT_EQ(StepsFrom(GoToKingdomLobby(), "realm.community"), Coordinate(0, -1));
 }
 
-TEST_F(LobbyWaysTest, InviteAGuestBeforeHeMeetsOthersForTheFirstTime) {
+TEST_F(LobbyPortalsTest, InviteGuestsBeforeTheFirstCommunityLevel) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
     ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
@@ -284,7 +284,7 @@ TEST_F(LobbyWaysTest, InviteAGuestBeforeHeMeetsOthersForTheFirstTime) {
     EXPECT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; })) << "he is asked once";
 }
 
-TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {
+TEST_F(LobbyPortalsTest, StayClosedWithAMessageWithoutTheBackend) {
     ServerContext::Instance().url = "http://127.0.0.1:1";
     User::SetCurrent({});
     KingdomLobbyScene& kingdom = GoToKingdomLobby();

@@ -1,5 +1,5 @@
-// Every page of the menu, walked through by the arrow keys or by a controller alone: whatever can be pressed is
-// reached, nothing holds the player fast, and he always sees where he is. And all of them speak his language.
+// Uses every page of the menu with the arrow keys or a controller alone: every control must be reachable, the selection
+// must be visible, and it must never get stuck. All texts must be in the player's language.
 
 #include "AppFixture.h"
 #include "InProject.h"
@@ -28,7 +28,7 @@ namespace {
 
 constexpr size_t Ways = 4;
 
-// Rows are used again, so a control is known by its place: the names above it, and the entry that its row shows.
+// Rows are reused, so a control is identified by the names of its parents and the index of its row.
 std::string NameOf(const SceneObject& control) {
     std::string name;
     for (const SceneObject* object = &control; object; object = object->Parent()) {
@@ -90,7 +90,7 @@ struct MenuReachTest : AppTest {
         });
     }
 
-    // Once the list has glided there.
+    // Waits until the list has scrolled to the selection.
     void ExpectToSeeSelection() {
         Frames(8);
         const SceneObject* selected = scene->GetCanvas().Selected();
@@ -106,7 +106,7 @@ struct MenuReachTest : AppTest {
         }
     }
 
-    // The first step towards the nearest control from which a way hasn't been tried; none when all have been.
+    // The first step towards the nearest control that has an untried direction. Empty if all have been tried.
     std::optional<size_t> NextWay(const std::string& from) {
         std::deque<std::pair<std::string, std::optional<size_t>>> open = {{from, std::nullopt}};
         std::set<std::string> seen = {from};
@@ -127,12 +127,12 @@ struct MenuReachTest : AppTest {
         constexpr int UntilListsStandStill = 8;
         SCOPED_TRACE(page);
         std::set<std::string> unreached = WalkAround(0);
-        if (!unreached.empty()) // a list that still glided may have led him astray
+        if (!unreached.empty()) // a scrolling list may have caused wrong steps
             unreached = WalkAround(UntilListsStandStill);
         EXPECT_EQ(unreached, std::set<std::string>());
     }
 
-    // What he hasn't come to, when he waits for so many frames before each step.
+    // Returns the controls that weren't reached. Waits for `pause` frames before each step.
     std::set<std::string> WalkAround(int pause) {
         known.clear();
         there.clear();
@@ -151,7 +151,7 @@ struct MenuReachTest : AppTest {
                 break;
             Frames(pause);
             Go(*way);
-            if (Here() == here && *way % 2 == 0) { // a list may only have glided on
+            if (Here() == here && *way % 2 == 0) { // the step may only have scrolled the list
                 Frames(6);
                 Go(*way);
             }
@@ -160,15 +160,15 @@ struct MenuReachTest : AppTest {
         std::set<std::string> unreached = std::exchange(there, {});
         LookAround();
         std::erase_if(unreached, [this](const std::string& control) {
-            // The row that stands for the rest of a list goes once that has come.
+            // The row for loading more entries disappears when all are loaded.
             const bool hasGone = control.find("more_row") != std::string::npos && !there.contains(control);
             return hasGone || known.contains(control);
         });
         return unreached;
     }
 
-    // With a page of rabbits more than one, so that every list has rows.
-    void LiveARichLife() {
+    // Fills every list with rows. There is more than one page of rabbits.
+    void FillDatabase() {
         std::string life;
         ASSERT_FALSE(Files::Read(InProject("tools/pages/full.sql"), life));
         life += "DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' > 50;";
@@ -179,12 +179,12 @@ struct MenuReachTest : AppTest {
     }
 
     void Play() {
-        width = 64; // there is much to walk through
+        width = 64; // a small window, because there are many pages
         height = 36;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         Close();
-        LiveARichLife();
+        FillDatabase();
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         scene = PlayScene();
@@ -220,8 +220,8 @@ TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
     }
 }
 
-// On another device, say, while the page lies open here.
-TEST_F(MenuReachTest, WhoChoosesAnotherLanguageReadsItAtOnceOnEveryPageAndInTheLevelBehind) {
+// This may happen on another device, while the page is open here.
+TEST_F(MenuReachTest, ChangingTheLanguageUpdatesEveryPageAndTheLevel) {
     Play();
     const auto texts = [this] {
         RunTicks(2);
@@ -234,7 +234,7 @@ TEST_F(MenuReachTest, WhoChoosesAnotherLanguageReadsItAtOnceOnEveryPageAndInTheL
     for (const auto& page : nlohmann::json::parse(file)) {
         const std::string name = page.at("name");
         if (name == "notifications_page" || name == "zbp_profile_page")
-            continue; // the backend has written the news, and only somebody without a name is called a guest
+            continue; // these show texts from the backend, and the player's name
         app->SetLanguageCode("en");
         Open(name);
         app->SetLanguageCode("ja");

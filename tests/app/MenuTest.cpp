@@ -1,4 +1,4 @@
-// The menu over a running level, worked by the events of the system.
+// Uses the menu over a running level, by window events.
 
 #include "AppFixture.h"
 
@@ -58,7 +58,7 @@ struct MenuTest : AppTest {
     }
 };
 
-TEST_F(MenuTest, APageUnderThePointerStandsOut) {
+TEST_F(MenuTest, PageButtonUnderThePointerIsHighlighted) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
@@ -77,7 +77,7 @@ TEST_F(MenuTest, APageUnderThePointerStandsOut) {
     EXPECT_EQ(color(), usual);
 }
 
-TEST_F(MenuTest, TheRowUnderARestingMouseStandsOutAlsoWhenTheListHasScrolled) {
+TEST_F(MenuTest, RowUnderTheMouseIsHighlightedAfterScrolling) {
     Open();
     menu->DisplayPulloutMenu(PulloutPageData::Find("language_page"));
     RunTicks(20);
@@ -98,16 +98,16 @@ TEST_F(MenuTest, TheRowUnderARestingMouseStandsOutAlsoWhenTheListHasScrolled) {
     EXPECT_GT(hoveredRow(), 3);
 }
 
-TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
+TEST_F(MenuTest, NothingIsSelectedWhileTheMouseIsUsed) {
     Open();
     MoveMouse({10, 10});
-    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // whose rows are still to come
+    menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // its rows are loaded later
     RunTicks(10);
     EXPECT_FALSE(menu->GetCanvas().Selected());
 }
 
-// Reports that nobody reads, and a page that would be empty.
-TEST_F(MenuTest, OffersWhatNeedsOthersOnlyWhereThereAreSome) {
+// Without other players, nobody would read reports, and the page for privacy would be empty.
+TEST_F(MenuTest, HidesSettingsThatNeedOtherPlayers) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     const LocalBackend others(settings);
@@ -145,7 +145,7 @@ TEST_F(MenuTest, OffersWhatNeedsOthersOnlyWhereThereAreSome) {
     Close();
 }
 
-TEST_F(MenuTest, IsWorkedByKeysAlone) {
+TEST_F(MenuTest, CanBeUsedWithKeysOnly) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
@@ -176,7 +176,7 @@ TEST_F(MenuTest, IsWorkedByKeysAlone) {
     EXPECT_EQ(app->LanguageCode(), "es");
 }
 
-TEST_F(MenuTest, OpensWithTheWantedPageEvenBeforeItHasGone) {
+TEST_F(MenuTest, OpensTheRequestedPageWhileItIsStillClosing) {
     Open();
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
@@ -189,7 +189,7 @@ TEST_F(MenuTest, OpensWithTheWantedPageEvenBeforeItHasGone) {
     EXPECT_TRUE(IsClosed());
 }
 
-TEST_F(MenuTest, LeadsToTheQuestsFromAnyLevel) {
+TEST_F(MenuTest, OpensTheQuestsFromAnyLevel) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::PlayPageData());
     RunTicks(15);
@@ -214,7 +214,7 @@ TEST_F(MenuTest, ListsAllKeysOfALevel) {
         EXPECT_NE(shown.find(key), shown.npos) << key << " in " << shown;
 }
 
-TEST_F(MenuTest, IsWorkedByAControllerAlone) {
+TEST_F(MenuTest, CanBeUsedWithAControllerOnly) {
     Open();
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 3); };
@@ -246,7 +246,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     EXPECT_TRUE(IsClosed());
 }
 
-TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
+TEST_F(MenuTest, MenuButtonHasABadgeForNews) {
     Open();
     EXPECT_TRUE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty()) << "he has only come";
     Close();
@@ -260,7 +260,7 @@ TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
     EXPECT_EQ(badges[0]->GetComponent<Picture>()->GetColor(), MediaOf(*badges[0]).palette.errorColor);
 }
 
-TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
+TEST_F(MenuTest, WindowSettingsAreKeptAfterARestart) {
     Open();
     PressKey(SDL_SCANCODE_F11);
     Close();
@@ -278,7 +278,7 @@ TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
     EXPECT_EQ(program->GetWindow().Width(), 640);
 }
 
-TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
+TEST_F(MenuTest, KeysCanBeReassigned) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
     RunTicks(20);
@@ -300,7 +300,7 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
     PressKey(SDL_SCANCODE_D);
-    RunTicks(40); // the level begins again
+    RunTicks(40); // that key restarts the level now
     EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
     PressKey(SDL_SCANCODE_R);
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
@@ -311,7 +311,7 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());
 }
 
-TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
+TEST_F(MenuTest, ControllerCancelsAssigningAKey) {
     Open();
     DebugDevice controller;
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
@@ -333,7 +333,7 @@ TEST_F(MenuTest, WhoHasOnlyAControllerIsntKeptWaitingForAKey) {
     EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "that press had its use";
 }
 
-TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
+TEST_F(MenuTest, ChangedSettingsAreKeptAfterARestart) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::PerformancePageData());
     RunTicks(20);
@@ -348,7 +348,7 @@ TEST_F(MenuTest, TheBackendLearnsWhatChanged) {
     EXPECT_FALSE(program->Devices().vibrationEnabled);
 }
 
-TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
+TEST_F(MenuTest, SearchFindsPlayersByPartOfTheirNames) {
     Open();
     const std::string name = "CloverField";
     CreateAccountRequest account;
@@ -380,7 +380,7 @@ TEST_F(MenuTest, PlayersAreFoundByAPartOfTheirNames) {
     EXPECT_TRUE(IsClosed());
 }
 
-TEST_F(MenuTest, WhatTheMenuWasClosedBeforeIsThereWhenItOpensAgain) {
+TEST_F(MenuTest, ReopenedMenuRepeatsUnfinishedRequests) {
     Open();
     SceneObject& frame = *menu->Menu().Owner().Parent();
     const auto closeAndOpen = [&] {
@@ -398,7 +398,7 @@ TEST_F(MenuTest, WhatTheMenuWasClosedBeforeIsThereWhenItOpensAgain) {
     menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
     RunTicks(2);
     const Component& page = *menu->Menu().Page().PageContent();
-    Child<TextField>(page, "field").SetText(""); // where the last search of this run stands
+    Child<TextField>(page, "field").SetText(""); // removes the text of the last search
     RunTicks(20);
     Child<TextField>(page, "field").SetText("nobody");
     const ScrollList& players = Child<ScrollList>(page, "list");
@@ -408,7 +408,7 @@ TEST_F(MenuTest, WhatTheMenuWasClosedBeforeIsThereWhenItOpensAgain) {
     EXPECT_FALSE(ActivityView::IsCovered(players));
 }
 
-TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
+TEST_F(MenuTest, RetryButtonRepeatsAFailedRequest) {
     Open();
     const std::string backend = ServerContext::Instance().url;
     for (const PulloutPageData* page : {PulloutPageData::Find("notifications_page"), ZBPageData::ItemsPageData()}) {
@@ -425,7 +425,7 @@ TEST_F(MenuTest, WhatCouldNotBeFetchedIsAskedForByAButton) {
     }
 }
 
-TEST_F(MenuTest, WithoutInternetAMessageOffersAnotherAttempt) {
+TEST_F(MenuTest, OffersToRetryWithoutInternet) {
     Open();
     const std::string backend = ServerContext::Instance().url;
     ServerContext::Instance().url = "http://127.0.0.1:1";
@@ -438,7 +438,7 @@ TEST_F(MenuTest, WithoutInternetAMessageOffersAnotherAttempt) {
     EXPECT_TRUE(WaitUntil([&] { return !products.Owner().Children().empty(); }));
 }
 
-TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
+TEST_F(MenuTest, ReleasesTheKeysIfItOpensDuringATransition) {
     Open();
     const auto next = app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
@@ -447,7 +447,7 @@ TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     EXPECT_TRUE(interface->Keys().IsActive(KeyListenerLayer::Base));
 }
 
-TEST(LevelLinkTest, ATokenIsReadFromWhateverIsPasted) {
+TEST(LevelLinkTest, FindsTheTokenInPastedText) {
     constexpr std::pair<const char*, const char*> Cases[] = {
         {"abc123", "ABC123"},
         {" ABC123\n", "ABC123"},
@@ -464,7 +464,7 @@ TEST(LevelLinkTest, ATokenIsReadFromWhateverIsPasted) {
         EXPECT_EQ(LevelLink::ReadSharingToken(text).value_or(""), token) << text;
 }
 
-TEST_F(MenuTest, IsPulledOutOfSightWithAllThatBelongsToIt) {
+TEST_F(MenuTest, CanBeDraggedOffTheScreenWithAllItsParts) {
     width = 1280;
     height = 720;
     Open();
@@ -484,7 +484,7 @@ TEST_F(MenuTest, IsPulledOutOfSightWithAllThatBelongsToIt) {
     EXPECT_GE(quit.RectOnCanvas().x, 0);
 }
 
-TEST_F(MenuTest, IsWorkedByTheMouseAlone) {
+TEST_F(MenuTest, CanBeUsedWithTheMouseOnly) {
     width = 380;
     height = 736;
     Open();

@@ -1,4 +1,4 @@
-// What lies on the modal presenter, over a running level and worked by keys alone.
+// Modals over a running level, used by keyboard.
 
 #include "AppFixture.h"
 
@@ -30,7 +30,7 @@ struct ModalsTest : AppTest {
     ModalDisplayer& Modals() { return program->GetScene().Find<PulloutMenuScene>()->Modals(); }
 };
 
-TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
+TEST_F(ModalsTest, WinCanBeRatedAndLeftWithKeys) {
     Open();
     Level level;
     UserLevelData data;
@@ -63,7 +63,7 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     EXPECT_EQ(restart, 0);
 }
 
-TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
+TEST_F(ModalsTest, WinnerIsVisibleAfterThePhoneIsTurned) {
     width = 380;
     height = 736;
     Open();
@@ -86,17 +86,17 @@ TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {
     EXPECT_EQ(stage.RectOnCanvas().y, upright.y);
 }
 
-TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
+TEST_F(ModalsTest, PresentsOpenAndCompleteOnce) {
     Open();
     InventoryItem gems;
     gems.itemClass = ItemClass::Gem;
-    gems.initialUses = 3; // claimed already: nobody is asked
+    gems.initialUses = 3; // already claimed, so there is no request
     int completions = 0;
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure({{gems, {}}, {gems, {}}}, [&] { ++completions; });
     Modals().DisplayModal(modal);
     RunTicks(10);
-    modal.Close(); // a controller asks for that at any time
+    modal.Close(); // a controller can request this at any time
     EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return modal.IsComplete(); }));
@@ -135,7 +135,7 @@ TEST_F(ModalsTest, GemsLeadToTheMarket) {
     EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
-TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
+TEST_F(ModalsTest, EncounterRewardSurvivesClosingTheQuestsEarly) {
     Open();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto fetch = [&] {
@@ -143,10 +143,10 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
         EXPECT_TRUE(WaitUntil([&] { return response.IsDone(); }));
         return response.Result().success->responseObject;
     };
-    fetch(); // which draws them
+    fetch(); // creates the quests
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
-    PressKey(SDL_SCANCODE_B); // whoever works the keys comes to the reward first
+    PressKey(SDL_SCANCODE_B); // once a key was pressed, the first reward gets selected
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(fetch());
     bool hasCome = false;
@@ -165,7 +165,7 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
 }
 
-TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
+TEST_F(ModalsTest, QuestProgressIsAnimatedOnlyOnce) {
     Open();
     GetUserQuestsResponse quests;
     quests.userQuests.resize(12);
@@ -187,7 +187,7 @@ TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
     EXPECT_TRUE(canClaim(0));
 }
 
-TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedToSignUp) {
+TEST_F(ModalsTest, QuestOfTheSceneNeedsNoBackendAndGuestsAreInvited) {
     Open();
     UserQuest quest;
     quest.id = "a visit";
@@ -211,7 +211,7 @@ TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedT
     EXPECT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::CreateAccountPageData(); }));
 }
 
-TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
+TEST_F(ModalsTest, ReportingAProblemShowsThanksAndContinues) {
     Open();
     ReportBugModal::Display(Modals());
     RunTicks(20);
@@ -226,7 +226,7 @@ TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {
     EXPECT_FALSE(Modals().DisplayedModal());
 }
 
-TEST(RaffleTicketsTest, SayHowLikelyAPrizeIs) {
+TEST(RaffleTicketsTest, ShowTheChanceToWin) {
     Raffle raffle;
     EXPECT_EQ(RabbitRaffleModal::Tickets::Of(raffle, "me").ChanceText(), "0%");
     raffle.userEntries = {{"you", 7}, {"me", 1}};

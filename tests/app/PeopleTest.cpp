@@ -1,4 +1,4 @@
-// The player's page, his collection and what he hears of others, against a backend of its own.
+// The player's profile, items and notifications, with a backend of their own.
 
 #include "AppFixture.h"
 #include "client/TestClient.h"
@@ -77,7 +77,7 @@ struct PeopleTest : AppTest {
     }
 };
 
-TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
+TEST_F(PeopleTest, MarketTabHasABadgeForNewItems) {
     Open(1);
     auto& shop = *PulloutMenuExtensions::LoadPage<TabbedPageContent>(*menu, ZBPageData::ItemsPageData());
     WaitForList();
@@ -94,13 +94,13 @@ TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
     EXPECT_TRUE(WaitUntil([&] { return !isMarked(); }));
 }
 
-TEST_F(PeopleTest, WhoHasTwoRabbitsIsLedToTheMarket) {
+TEST_F(PeopleTest, OffersTheMarketIfThereAreTooFewRabbitsToMerge) {
     Open(2);
     Press("primary");
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
-TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
+TEST_F(PeopleTest, ThreeRabbitsMergeIntoABetterOne) {
     Open(3);
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
     Press("primary");
@@ -130,7 +130,7 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     EXPECT_NE(UserData::Current().equippedRabbit.skinName, "clover");
 }
 
-TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
+TEST_F(PeopleTest, RabbitSoldElsewhereDoesntCountForTheMerge) {
     Open(4);
     Press("primary");
     WaitForList();
@@ -153,7 +153,7 @@ TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
     EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActiveInHierarchy(); })) << "two are too few";
 }
 
-TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {
+TEST_F(PeopleTest, DefaultRabbitCanBeEquippedAgain) {
     Open(1);
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
     const auto wear = [&](size_t column) {
@@ -171,7 +171,7 @@ TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {
     EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "clover");
 }
 
-TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
+TEST_F(PeopleTest, ClosingTheMenuDuringAMergeKeepsTheNewItem) {
     Open(3);
     Press("primary");
     WaitForList();
@@ -188,7 +188,7 @@ TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
 }
 
-TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
+TEST_F(PeopleTest, RingMovesToAnotherRabbit) {
     Open(2);
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
@@ -211,7 +211,7 @@ TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
 }
 
-TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
+TEST_F(PeopleTest, DefaultRabbitCanWearARingAndTakeItOff) {
     Open(0);
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
@@ -235,7 +235,7 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     ASSERT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; }));
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
 
-    // Back on the page before, what can be done with the rabbit is offered at once.
+    // The previous page opens again, with the action sheet for the rabbit.
     ASSERT_TRUE(WaitUntil([&] {
         return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData() && sheet.Owner().IsActiveInHierarchy();
     }));
@@ -244,7 +244,7 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
 }
 
-TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
+TEST_F(PeopleTest, SoldItemsDisappearFromTheCollection) {
     Open(2);
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE inventoryItems SET price = 50, currency = 2, listedAt = '2999-01-01T00:00:00Z' "
@@ -260,19 +260,19 @@ TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
         size_t count = 0;
         const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
         row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
-        return count == 2; // with the rabbit that everybody has
+        return count == 2; // one of them is the default rabbit
     }));
 
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
     data.Run("DELETE FROM inventoryItems");
-    program->OnResume().Raise(); // nobody sees the list now
+    program->OnResume().Raise(); // the list is hidden now
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
-// A rabbit that comes to visit is bought, and then the menu opens.
-TEST_F(PeopleTest, WhatIsChosenWhileTheMenuIsClosedIsThereWhenItOpens) {
+// After buying a rabbit at a market, the player sees it in the menu.
+TEST_F(PeopleTest, FilterChangedWhileTheMenuIsClosedApplies) {
     Open(1);
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
@@ -281,7 +281,7 @@ TEST_F(PeopleTest, WhatIsChosenWhileTheMenuIsClosedIsThereWhenItOpens) {
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 1; }));
 }
 
-TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
+TEST_F(PeopleTest, NotificationsAreFetchedWheneverThePageOpens) {
     Open(0);
     menu->LoadPageData(PulloutPageData::Find("notifications_page"));
     WaitForList();
@@ -310,7 +310,7 @@ TEST_F(PeopleTest, NotificationsAreAskedForAgainWheneverTheyAreOpened) {
     EXPECT_TRUE(WaitUntil([&] { return Child<Label>(profile, "followers/number").Shown() == "2"; }));
 }
 
-TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
+TEST(NotificationRowsTest, RowsWithActionsComeFirstThenTheDays) {
     const auto notification = [](NotificationType type, const char* time) {
         Notification made;
         made.type = type;
@@ -333,12 +333,12 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    // Sign up, sale, account, gems and unpassable levels; then January 2 with news and a follower; then January 1.
     EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
     EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
 }
 
-TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {
+TEST(UserNameTest, GuestsWithoutANameAreCalledGuest) {
     const std::string made = GuestName::Make("6af644dffc769555cceb7641");
     const auto shown = [](const std::string& name, const std::string& confirmedAt) {
         UserInfo user;

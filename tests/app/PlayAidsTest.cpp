@@ -1,4 +1,4 @@
-// Help that the player asks for by the keys, in a level of the kingdom.
+// Uses hints and slow time in a level of the kingdom, by keyboard.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -41,7 +41,7 @@ struct PlayAidsTest : AppTest {
     }
 };
 
-TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
+TEST_F(PlayAidsTest, HintContinuesAfterAMenuAndARestart) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
@@ -53,7 +53,7 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     EXPECT_FALSE(IsHinting());
     EXPECT_FALSE(Manager().gameState->roundResult.hintUsed);
 
-    PressKey(SDL_SCANCODE_H); // that one is paid for
+    PressKey(SDL_SCANCODE_H); // the hint is already paid for
     ASSERT_TRUE(IsHinting());
     RunTicks(40);
     PressKey(SDL_SCANCODE_ESCAPE);
@@ -65,7 +65,7 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
 }
 
-TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
+TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndCanBeToggled) {
     Open();
     PressKey(SDL_SCANCODE_T);
     ASSERT_TRUE(AwaitOffer("UseSlowTimeModal"));
@@ -73,7 +73,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
     EXPECT_FALSE(IsSlow());
-    RunTicks(10); // the offer slides away
+    RunTicks(10); // the offer slides out
 
     Accept(SDL_SCANCODE_T, "UseSlowTimeModal");
     ASSERT_TRUE(WaitUntil([this] { return IsSlow(); }));
@@ -88,7 +88,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     EXPECT_TRUE(IsSlow());
 }
 
-TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
+TEST_F(PlayAidsTest, OpensTheShopIfThereAreNoHintsLeft) {
     Open();
     for (const char* level : {"forest_2", "forest_3", "forest_4"}) {
         ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseHint(level, nullptr)).success);
@@ -107,7 +107,7 @@ TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
 }
 
 // The request may have reached the backend.
-TEST_F(PlayAidsTest, ALostAnswerLetsTheLevelGoOnAndIsAskedForAgain) {
+TEST_F(PlayAidsTest, LostResponseIsRequestedAgain) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -127,7 +127,7 @@ TEST_F(PlayAidsTest, ALostAnswerLetsTheLevelGoOnAndIsAskedForAgain) {
     EXPECT_TRUE(WaitUntil([this] { return IsHinting(); }));
 }
 
-TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelItsGoldAndHisHint) {
+TEST_F(PlayAidsTest, FailedHintIsRefundedAndWinsTheLevel) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
@@ -140,7 +140,7 @@ TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelItsGoldAndHisHint)
     EXPECT_EQ(played.success->responseObject.userLevelData->goldFoundMask, 7);
 }
 
-TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
+TEST_F(PlayAidsTest, HintCanBeStoppedAtAnyTime) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
@@ -164,7 +164,7 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
     }
 }
 
-TEST_F(PlayAidsTest, AHintIsOfferedToWhoeverLosesAgainAndAgain) {
+TEST_F(PlayAidsTest, HintIsOfferedAfterManyLosses) {
     width = 180;
     height = 360;
     Open();

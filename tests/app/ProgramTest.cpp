@@ -47,7 +47,7 @@ struct ProgramTest : testing::Test {
     }
 };
 
-TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
+TEST_F(ProgramTest, FrontLayerGetsInputFirstAndIsDrawnLast) {
     Log log;
     Sheet level(log, "level", SDL_SCANCODE_UNKNOWN);
     Sheet menu(log, "menu", SDL_SCANCODE_SPACE);
@@ -61,7 +61,7 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
     PushKey(SDL_SCANCODE_SPACE, false);
     program->RunFrame(0);
 
-    // A key that is held while a menu opens is released for those below all the same.
+    // If a menu opens while a key is held, the layers below it must still see the key's release.
     menu.wanted = SDL_SCANCODE_UNKNOWN;
     PushKey(SDL_SCANCODE_SPACE, true);
     program->RunFrame(0);
@@ -75,14 +75,14 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
     program->Remove(level);
 }
 
-TEST_F(ProgramTest, ASignalToEndLetsThePlayerLeave) {
+TEST_F(ProgramTest, TerminationSignalClosesTheGame) {
     const TerminationSignals terminationSignals(*program);
     EXPECT_TRUE(program->RunFrame(0));
     std::raise(SIGTERM);
     EXPECT_FALSE(program->RunFrame(0));
 }
 
-TEST_F(ProgramTest, AMinimizedWindowDrawsNothingAndTimeGoesOn) {
+TEST_F(ProgramTest, MinimizedWindowDrawsNothingButTimePasses) {
     Log log;
     Sheet level(log, "level", SDL_SCANCODE_UNKNOWN);
     program->Add(level);
@@ -94,7 +94,7 @@ TEST_F(ProgramTest, AMinimizedWindowDrawsNothingAndTimeGoesOn) {
     program->Remove(level);
 }
 
-TEST(FramePace, NoFrameIsShorterThanTheDisplays) {
+TEST(FramePace, FramesAreNeverShorterThanThoseOfTheDisplay) {
     FramePace pace;
     float seconds = 0;
     for (int frame = 0; frame < 10; ++frame)

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Braces would clear only the first member of the union.
+// Uses SDL_zero, because braces would only clear the first member of the union.
 inline SDL_Event EventOf(Uint32 type) {
     SDL_Event event;
     SDL_zero(event);
@@ -22,7 +22,7 @@ inline void PushKey(SDL_Scancode key, bool isDown) {
     SDL_PushEvent(&event);
 }
 
-// Moves the mouse there, or its button. The pixel counts from the upper left.
+// Moves the mouse, or presses or releases one of its buttons. `pixel` counts from the upper left.
 inline void PushMouse(Uint32 type, Vector2 pixel, Uint8 button = SDL_BUTTON_LEFT) {
     SDL_Event event = EventOf(type);
     if (type == SDL_MOUSEMOTION) {

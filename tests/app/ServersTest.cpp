@@ -1,4 +1,4 @@
-// A player has a game of his own, and visits others.
+// A player has a backend at home, and visits other servers.
 
 #include "AppFixture.h"
 #include "client/EmailReader.h"
@@ -35,7 +35,7 @@
 namespace warren {
 namespace {
 
-// Somebody else's server, who looks at all that it gets.
+// Another player's server, which records everything that it gets.
 class CuriousServer {
 public:
     explicit CuriousServer(const std::filesystem::path& folder) : _data(In(folder)) {}
@@ -72,7 +72,7 @@ private:
     HttpServer _http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
 };
 
-// As if the downloaded configuration named another server.
+// Simulates a downloaded configuration that names another server.
 struct MovingConfigLoader final : RemoteConfigLoader {
     std::string newUrl;
     bool hasLoaded = false;
@@ -97,7 +97,7 @@ struct ServersTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && User::IsLoggedIn(); })) << Message();
     }
 
-    // Where the letters of that server lie.
+    // `server` is the folder in which that server keeps its e-mails.
     void SignUp(const std::filesystem::path& server = OwnBackend::Folder(), const std::string& email = Email,
                 const std::string& password = Password) {
         auto& users = app->Client<RemoteUserManager>();
@@ -114,7 +114,7 @@ struct ServersTest : AppTest {
         ASSERT_FALSE(Files::Write(DataFolder::Path().parent_path() / "applications" / "warren.desktop",
                                   DesktopEntry::TextFor("warren", {"--server", "http://" + address + "/"})));
     }
-    // Who he is after a start, as far as the splash scene.
+    // The id of the player who is logged in after a start with this server.
     std::string PlayerAt(const std::string& server) {
         Start(server);
         EXPECT_TRUE(WaitUntil([] { return User::IsLoggedIn(); })) << Message();
@@ -124,7 +124,7 @@ struct ServersTest : AppTest {
     }
 };
 
-TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
+TEST_F(ServersTest, VisitingAServerNeitherRevealsNorChangesTheLoginAtHome) {
     Play();
     SignUp();
     const std::string home = User::Current().id;
@@ -157,13 +157,13 @@ TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
     EXPECT_EQ(UserDevice::Current().token, token);
 }
 
-TEST_F(ServersTest, TheOneLoginOfBeforeStaysWhereItWasUsedLast) {
+TEST_F(ServersTest, OldSharedLoginBelongsToTheLastServer) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play(friends.Address());
     const std::string guest = User::Current().id;
     Close();
-    // As an earlier game left it.
+    // Restores the files of an earlier version of the game.
     const std::filesystem::path data = DataFolder::Path();
     std::filesystem::copy(data / "servers" / Url::Escape(friends.Address()) / "device", data / "device",
                           std::filesystem::copy_options::overwrite_existing);
@@ -177,7 +177,7 @@ TEST_F(ServersTest, TheOneLoginOfBeforeStaysWhereItWasUsedLast) {
     EXPECT_EQ(User::Current().id, guest);
 }
 
-// The files of this device, without the data of the server at home.
+// The files of this device, without the data of the player's own backend.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
@@ -198,7 +198,7 @@ void Restore(const std::filesystem::path& kept) {
     }
 }
 
-TEST_F(ServersTest, NoLostFileCostsALoginOrTellsAStrangerOfOne) {
+TEST_F(ServersTest, MissingFilesNeitherLoseNorRevealALogin) {
     const TemporaryFolder theirs;
     const TemporaryFolder kept;
     CuriousServer friends(theirs.Path());
@@ -230,7 +230,7 @@ TEST_F(ServersTest, NoLostFileCostsALoginOrTellsAStrangerOfOne) {
         EXPECT_EQ(received.find(secret), std::string::npos) << secret;
 }
 
-TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
+TEST_F(ServersTest, MovingTheOldSharedLoginCanBeInterrupted) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play(friends.Address());
@@ -257,8 +257,8 @@ TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
     }
 }
 
-// It was started with other data for once, or he has changed his password on another device.
-TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
+// The server may have been started with other data, or the password was changed on another device.
+TEST_F(ServersTest, RefusedLoginIsKeptAndReported) {
     const TemporaryFolder theirs;
     const TemporaryFolder others;
     LocalBackend::Settings settings;
@@ -304,7 +304,7 @@ TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
     EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
     EXPECT_EQ(Child<TextField>(page, "password").Text(), "");
     ASSERT_TRUE(Child<Button>(page, "guest").Owner().IsActiveInHierarchy());
-    Child<Button>(page, "guest").Click(); // she has no use for it any more
+    Child<Button>(page, "guest").Click(); // the player no longer needs the old login
     ASSERT_TRUE(WaitUntil([] { return !Credential::CachedCredential(); }));
     Close();
     Play(url);
@@ -319,7 +319,7 @@ template<class T> std::vector<std::string_view> DifferingSettings(const T& a, co
     return names;
 }
 
-TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
+TEST_F(ServersTest, SettingsAreKeptForTheNextStart) {
     Play();
     UserData& data = UserData::Current();
     data.notificationsEnabledByType["0"] = false;
@@ -351,8 +351,8 @@ TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
     EXPECT_EQ(User::Current().language, "ja");
 }
 
-// Others go on watching him until the backend has heard it.
-TEST_F(ServersTest, WhatThePlayerSetsWhileTheBackendIsAwayHoldsOnceItIsBack) {
+// Until the backend has the setting, other players can still watch.
+TEST_F(ServersTest, SettingsChangedWithoutBackendAreSentLater) {
     const TemporaryFolder theirs;
     LocalBackend::Settings settings;
     settings.data.folder = theirs.Path();
@@ -385,7 +385,7 @@ TEST_F(ServersTest, WhatThePlayerSetsWhileTheBackendIsAwayHoldsOnceItIsBack) {
     EXPECT_TRUE(knows(true));
 }
 
-TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
+TEST_F(ServersTest, LinkOpensTheServerItNames) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     Play({}, "warren://kingdomPlay?server=" + friends.Address());
@@ -403,7 +403,7 @@ TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
     EXPECT_EQ(ServerContext::Instance().url, own) << "links lead there the next time, too";
 }
 
-TEST_F(ServersTest, TheRemoteConfigurationReplacesOnlyAConfiguredServer) {
+TEST_F(ServersTest, RemoteConfigurationReplacesOnlyAConfiguredServer) {
     const TemporaryFolder content;
     const TemporaryFolder data;
     CuriousServer shipped(data.Path() / "shipped");

@@ -1,4 +1,4 @@
-// The shop of the menu, against a backend of its own.
+// Uses the shop in the menu, with a backend of its own.
 
 #include "AppFixture.h"
 #include "SecondProcess.h"
@@ -61,7 +61,7 @@ struct ShopTest : AppTest {
         Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     }
 
-    // That of some levels: from a thousand on, the header shortens the figure.
+    // Only for some levels, because the header abbreviates numbers from 1000.
     void EarnGold() {
         constexpr size_t LevelCount = 20;
         const std::string& url = ServerContext::Instance().url;
@@ -95,7 +95,7 @@ struct ShopTest : AppTest {
     }
 
     ScrollList& List() { return Child<ScrollList>(*menu->Page().PageContent(), "list"); }
-    // The names in the rows that are seen.
+    // The names in the visible rows.
     std::string Names() {
         std::string names;
         for (const CellView* row : List().VisibleCells()) {
@@ -121,17 +121,17 @@ struct ShopTest : AppTest {
     }
 };
 
-TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
+TEST_F(ShopTest, PurchaseIsPaidAndEquipped) {
     Open();
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,")) << Names();
     EXPECT_EQ(GoldShown(), std::to_string(earned));
-    PressKey(SDL_SCANCODE_DOWN); // he works with keys
+    PressKey(SDL_SCANCODE_DOWN); // selects the keyboard as the input device
     InRow<Button>(1, "Button").Click();
     RunTicks(15);
     EXPECT_EQ(Gold(), earned) << "not before the player has said so";
     ASSERT_GE(earned, 400) << "enough for a second one";
     menu->Page().ActionSheet().PrimaryButton().Click();
-    menu->Page().ActionSheet().PrimaryButton().Click(); // the sheet still slides out
+    menu->Page().ActionSheet().PrimaryButton().Click(); // a second press, while the sheet slides out
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
     const auto& card = Child<Element>(*List().CellAt(0), "first");
@@ -147,8 +147,8 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << "he may want to buy more";
 }
 
-// The same hand has just led the rabbit into the stall, one hop after the other.
-TEST_F(ShopTest, BeginsAtTheTopThoughTheHandThatOpenedItStillMoves) {
+// The player may still be swiping, after leading the rabbit to the market's stall.
+TEST_F(ShopTest, IgnoresDraggingWhileTheMenuOpens) {
     Open();
     PlayScene()->DismissPulloutMenu();
     RunTicks(15);
@@ -162,9 +162,9 @@ TEST_F(ShopTest, BeginsAtTheTopThoughTheHandThatOpenedItStillMoves) {
     EXPECT_GT(List().ScrollPosition(), 0);
 }
 
-// Otherwise the second click answers a question that nobody has read: he has bought something, or takes off again what
-// he has just put on.
-TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
+// Otherwise the second click would answer a question that has only just appeared: it would buy an item, or take off the
+// one that was just equipped.
+TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
     Open();
     const auto open = [this](ItemFilter::ItemClassIndex itemClass, std::string_view tab) {
         menu->LoadPageData(ZBPageData::NewsPageData());
@@ -212,10 +212,10 @@ TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
     EXPECT_EQ(Gold(), earned);
 }
 
-// Whoever believed the other message would pay once more.
-TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
+// Otherwise the player would think that the purchase has failed, and pay again.
+TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     Open();
-    Redeem("rabbit_clover"); // he stays in the shop when he buys another
+    Redeem("rabbit_clover"); // a player who already owns the rabbit stays in the shop after buying another
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     const Subscription away = RemoteObjectManagerAsync::OnRequestCreated().Add([](WebRequest& request) {
         if (request.url.ends_with("/market/inventoryItems"))
@@ -250,8 +250,9 @@ TEST_F(ShopTest, DISABLED_Buyer) {
     WaitUntil([] { return false; });
 }
 
-// Either all of a purchase is there or nothing, and what the player has seen is. WARREN_KILLS says how often.
-TEST_F(ShopTest, APlayerWhoseGameIsKilledWhileHePaysLosesNothing) {
+// A purchase must be stored as a whole or not at all, and what the player has seen must be stored. WARREN_KILLS sets
+// how often this is tried.
+TEST_F(ShopTest, KillingTheGameDuringAPurchaseLosesNothing) {
     constexpr int LongestDelay = 500'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");
     std::mt19937 random(1);
@@ -276,7 +277,7 @@ TEST_F(ShopTest, APlayerWhoseGameIsKilledWhileHePaysLosesNothing) {
     }
 }
 
-TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
+TEST_F(ShopTest, ShowsOnlyTheLastFilter) {
     Open();
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gold);
@@ -288,7 +289,7 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
 }
 
-TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
+TEST_F(ShopTest, OfferShowsRemainingSupplyAndTime) {
     Open();
     StoreProductWithClassProduct offer;
     offer.id = "rabbit_buzz";
@@ -316,7 +317,7 @@ TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
     EXPECT_TRUE(WaitUntil([&] { return ended == offer.id; }));
 }
 
-TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
+TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     Open();
     ItemInfo info;
     info.itemClass = ItemClass::Ring;
@@ -335,7 +336,7 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    for (const bool isDown : {true, false}) { // quick fingers
+    for (const bool isDown : {true, false}) { // overlapping key presses
         PushKey(SDL_SCANCODE_1, isDown);
         RunTicks(1);
         PushKey(SDL_SCANCODE_KP_2, isDown);
@@ -360,7 +361,7 @@ TEST_F(ShopTest, APriceIsTypedCheckedAndRemembered) {
     EXPECT_TRUE(hasLeft);
 }
 
-TEST_F(ShopTest, ConditionsThatCantBeFetchedAreAskedForAgain) {
+TEST_F(ShopTest, MissingMarketConditionsAreRequestedAgain) {
     Open();
     ItemInfo info;
     info.itemClass = ItemClass::Ring;
@@ -378,7 +379,7 @@ TEST_F(ShopTest, ConditionsThatCantBeFetchedAreAskedForAgain) {
     EXPECT_TRUE(WaitUntil([page] { return Child<Element>(*page, "offer").Owner().IsActive(); }));
 }
 
-TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
+TEST_F(ShopTest, EncounterSellsForBothCurrencies) {
     Open();
     Encounter::Offer offer;
     offer.itemClass = ItemClass::Rabbit;
@@ -404,14 +405,14 @@ TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
     EXPECT_FALSE(isRed(other)) << "it leads back";
 }
 
-TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {
+TEST(SellItemTest, FeeIsRoundedUpInSinglePrecision) {
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(10, 0.1f), 1);
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(15, 0.1f), 2);
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(100, 0.125f), 13);
 }
 
-// The answer may come in the same frame.
-TEST_F(ShopTest, WhatTheBackendTellsIsNoMatterForAPageThatCloses) {
+// The event may be raised in the frame in which the page closes.
+TEST_F(ShopTest, ClosingPageIgnoresInventoryUpdates) {
     Open();
     Scene& scene = program->GetScene();
     scene.Destroy(InventoryHeader::Find(scene)->Owner());

@@ -1,4 +1,4 @@
-// From the start of the program to the first move, and all that may stand in between.
+// From the start of the program to the first move, with everything that can happen in between.
 
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
@@ -49,7 +49,7 @@ struct StartTest : AppTest {
     }
 };
 
-TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
+TEST_F(StartTest, LeadsToTheFirstMoveAndLaterToTheLastLevel) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(PlayScene()->LevelId(), KingdomContext::Instance().GetFirstKingdomLevelId());
@@ -65,7 +65,7 @@ TEST_F(StartTest, LeadsToTheFirstMoveAndBackToTheLevelWhereThePlayerWas) {
     EXPECT_TRUE(IsFirstLevelWon());
 }
 
-TEST_F(StartTest, EachPlaceHasItsMusic) {
+TEST_F(StartTest, EachSceneHasItsMusic) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_EQ(program->Sound().Music(), "music_forest");
@@ -79,7 +79,7 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
     EXPECT_EQ(musicAfter(app->Navigator().PlayKingdomLobby()), "music_lobby");
 }
 
-TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {
+TEST_F(StartTest, LoginLeavesTheLevelEvenWithoutTheBackend) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const Ref<KingdomPlayScene> left = PlayScene();
@@ -92,7 +92,7 @@ struct NeverReady final : Component, ISceneReadyProvider {
     float PercentComplete() const override { return 0.5f; }
 };
 
-TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
+TEST_F(StartTest, LobbyReplacesASceneThatNeverGetsReady) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     SceneTransitioner& transitioner = app->Transitioner();
@@ -104,7 +104,7 @@ TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
     }));
 }
 
-TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
+TEST_F(StartTest, ShippedResponsesAreConfirmedInsteadOfDownloaded) {
     Start();
     const auto shipped = HttpCache::Instance().GetCachedResponseString("/referenceData/v2");
     ASSERT_TRUE(shipped);
@@ -120,7 +120,7 @@ TEST_F(StartTest, HasTheAnswersThatShipConfirmedInsteadOfSent) {
     EXPECT_TRUE(WaitUntil([this] { return std::filesystem::exists(folder.Path() / "cache"); }));
 }
 
-TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
+TEST_F(StartTest, PausesWithoutSoundOrRequestsInTheBackground) {
     const auto turn = [this](Uint8 change) {
         SDL_Event event = EventOf(SDL_WINDOWEVENT);
         event.window.event = change;
@@ -148,7 +148,7 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_LE(count, 4);
     EXPECT_FALSE(level.IsPaused());
     EXPECT_FALSE(program->Sound().IsMuted());
-    turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window
+    turn(SDL_WINDOWEVENT_FOCUS_LOST); // the player reads an e-mail in another window
     const int32_t secondsPlayed = UserAppSession::Current()->timeBySceneName["KingdomPlayScene"];
     EXPECT_GT(secondsPlayed, 0);
     count = 0;
@@ -163,11 +163,11 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_EQ(UserAppSession::Current()->timeBySceneName["KingdomPlayScene"], secondsPlayed);
 }
 
-TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
+TEST_F(StartTest, LevelIsPausedWhileTheMenuIsOpen) {
     const auto press = [this](SDL_Scancode key) {
         for (const bool isDown : {true, false}) {
             PushKey(key, isDown);
-            RunTicks(isDown ? 2 : 12); // until the menu has slid
+            RunTicks(isDown ? 2 : 12); // until the menu has opened or closed
         }
     };
     Start();
@@ -184,7 +184,7 @@ TEST_F(StartTest, TheLevelWaitsWhileTheMenuIsOpen) {
     EXPECT_TRUE(level.IsRoundActive());
 }
 
-TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsThere) {
+TEST_F(StartTest, KeepsWinsWhileTheBackendIsAway) {
     std::optional<LocalBackend> backend(std::in_place, BackendIn(folder.Path() / "theirs"));
     const int port = backend->Port();
     Start(backend->Url());
@@ -208,7 +208,7 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
-// Pages that can't have to do with who he is, and change what the test needs.
+// Pages that don't depend on the account, and whose settings the test relies on.
 bool IsPassedOver(const PulloutPageData& page) {
     return page.name == "graphics_page" || page.name == "keys_page" || page.name == "privacy_page";
 }
@@ -223,7 +223,7 @@ std::vector<Button*> ButtonsOn(const SceneObject& object) {
     return buttons;
 }
 
-TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAway) {
+TEST_F(StartTest, AccountIsLoggedInAgainOnceTheBackendIsBack) {
     const std::filesystem::path theirs = folder.Path() / "theirs";
     std::optional<LocalBackend> backend(std::in_place, BackendIn(theirs));
     const int port = backend->Port();
@@ -273,8 +273,8 @@ TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAw
     EXPECT_EQ(User::Current().id, ada);
 }
 
-// Where the backend itself says nothing, he may look around meanwhile.
-TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
+// If the response contains no message of the backend, the player can use the lobby until it responds properly.
+TEST_F(StartTest, ExplainsInvalidResponses) {
     constexpr auto Lobby = "";
     const std::tuple<int, std::string, std::string> cases[] = {
         {200, "<html>Welcome to our hotel</html>", Lobby},
@@ -297,7 +297,7 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     }
 }
 
-TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
+TEST_F(StartTest, AsksForAnUpdateIfANewerVersionHasPlayed) {
     std::filesystem::create_directories(OwnBackend::Folder());
     {
         Database data(OwnBackend::Folder() / "backend.sqlite");
@@ -307,8 +307,8 @@ TEST_F(StartTest, SaysThatItMustBeUpdatedWhereANewerGameHasPlayed) {
     EXPECT_TRUE(WaitUntil([this] { return Message() == "UpdateAppModal"; })) << Message();
 }
 
-// Even the administrator can't make a folder below a file.
-TEST_F(StartTest, AsksForAFolderItMayUseAndGoesOnOnceItMay) {
+// Not even root can create a folder inside a file.
+TEST_F(StartTest, AsksForAUsableDataFolder) {
     const auto blocked = folder.Path() / "blocked";
     ASSERT_FALSE(Files::Write(blocked, ""));
     DataFolder::Override(blocked / "warren");

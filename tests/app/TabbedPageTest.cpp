@@ -1,4 +1,4 @@
-// A page with tabs, opened in a menu of its own.
+// A page with tabs, in a menu of its own.
 
 #include "GraphicsDriver.h"
 

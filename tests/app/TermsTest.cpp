@@ -31,7 +31,7 @@ void CollectMatches(const std::filesystem::path& folder, const std::regex& patte
     }
 }
 
-// As screens and code name them. "Errors/X" is one for sure, wherever it stands; others only where a term is asked for.
+// The terms that templates and code use. "Errors/X" is a term wherever it occurs, others only where a term is expected.
 std::set<std::string> TermsInUse(const Terms& terms) {
     std::set<std::string> areas;
     for (const std::string_view term : terms.All()) {
@@ -52,7 +52,7 @@ std::set<std::string> TermsInUse(const Terms& terms) {
     return used;
 }
 
-TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
+TEST(TermsTest, AllTermsAreTranslated) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     std::set<std::string> wanted = TermsInUse(*terms);
@@ -67,7 +67,7 @@ TEST(TermsTest, WhatTheGameSaysIsWrittenInEveryLanguage) {
     }
 }
 
-TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
+TEST(TermsTest, KingdomLevelsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     const std::vector<std::string> files = Resources::List("levels", ".json");
@@ -81,8 +81,8 @@ TEST(TermsTest, EveryLevelOfTheKingdomHasATranslatedName) {
     }
 }
 
-// Rabbits have names of their own.
-TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
+// The names of rabbits aren't translated.
+TEST(TermsTest, StoreProductsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     for (const char* file : {"backend/items.json", "backend/products.json"}) {
@@ -99,7 +99,7 @@ TEST(TermsTest, WhatTheStoreSellsHasATranslatedName) {
     }
 }
 
-TEST(TermsTest, EachTermStandsInOneFile) {
+TEST(TermsTest, EachTermIsInOneFileOnly) {
     std::map<std::string, std::string, std::less<>> fileOf;
     for (const std::string& file : Resources::List("terms", ".json")) {
         const Result<Terms> terms = Terms::Load(file);

@@ -13,7 +13,7 @@
 
 namespace warren {
 
-// The program, whatever a test does with it, and a backend that knows its administrator.
+// Adds a backend with an administrator to the tests of `Test`.
 template<class Test> struct WithAdministrator : Test {
     static constexpr auto Admin = "ada@example.org";
     static constexpr auto Password = "correct horse";
@@ -34,7 +34,7 @@ template<class Test> struct WithAdministrator : Test {
         ASSERT_TRUE(this->WaitUntil([this] { return this->CanPlay(); })) << this->Message();
     }
 
-    // Has an account, and has followed the link in the letter.
+    // Creates an account, and follows the link in the confirmation e-mail.
     void SignUp(const std::string& email) {
         auto& users = this->app->template Client<RemoteUserManager>();
         CreateAccountRequest request;

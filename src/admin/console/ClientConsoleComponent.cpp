@@ -33,19 +33,19 @@ constexpr Key BackQuote{53};
 constexpr auto SkinUsage = R"(Usage: skin <skin_name | "cycle <seconds|stop>">)";
 constexpr auto CycleUsage = R"(Usage: skin cycle <seconds|"stop">)";
 
-// Each blank ends a word, so two in a row leave an empty one.
+// Splits the line at each space. Two spaces in a row give an empty word.
 std::vector<std::string> WordsOf(const std::string& line) {
     std::vector<std::string> words(1);
-    for (const char letter : line) {
-        if (letter == ' ')
+    for (const char character : line) {
+        if (character == ' ')
             words.emplace_back();
         else
-            words.back() += letter;
+            words.back() += character;
     }
     return words;
 }
 
-// Whatever stands before the fraction on the player's keyboard.
+// Parses a number. The decimal separator may be a comma, as on many keyboards.
 std::optional<float> SecondsOf(std::string text) {
     std::ranges::replace(text, ',', '.');
     float number = 0;
@@ -81,7 +81,7 @@ void ClientConsoleComponent::OnCreate() {
 void ClientConsoleComponent::Update() {
     App& app = AppOf(*this);
     const auto& keys = app.GetInterface().Keys().Devices()->Keys();
-    // On the way to another scene nobody has the keys.
+    // While another scene loads, nothing gets keys, and the console can't be used either.
     const bool isAllowed = User::Current().IsAdminOrPrivileged(User::Privilege::ClientConsole) &&
                            !app.Transitioner().IsTransitionScreenLoaded();
     if (!IsOpen()) {
@@ -90,7 +90,7 @@ void ClientConsoleComponent::Update() {
         return;
     }
     if (keys.WasPressed(BackQuote))
-        _inputField->SetText(_typed); // without what the key itself has written
+        _inputField->SetText(_typed); // removes the character that the key itself has typed
     if (!isAllowed || keys.WasPressed(BackQuote) || keys.WasPressed(Key::Escape))
         DeactivateConsole();
     else if (keys.WasPressed(Key::Return))
@@ -101,7 +101,7 @@ void ClientConsoleComponent::Update() {
 }
 
 void ClientConsoleComponent::ActivateConsole() {
-    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // over what has opened since
+    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // on top of what has been opened since
     _display->SetActive(true);
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
     ReadCommands();
@@ -122,7 +122,7 @@ void ClientConsoleComponent::ClearInput() {
     _inputField->SetText("");
 }
 
-// Says which there are, and which nobody can rely on.
+// Lists the commands in the empty text field. Warns about those that several modules have.
 void ClientConsoleComponent::ReadCommands() const {
     std::map<std::string, int> modulesByCommand;
     for (const IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {
@@ -180,7 +180,7 @@ void ClientConsoleComponent::HandleCycleCommand(std::string_view seconds) {
         _cycleSkinsRoutine = StartRoutine(CycleSkins(*pause));
 }
 
-// Even without a pause each skin is seen for a frame.
+// Without a pause, each skin is still visible for a frame.
 Routine ClientConsoleComponent::CycleSkins(Seconds pause) {
     for (;;) {
         const std::vector<std::string> skins = RemoteItemManager::GetCachedSkinNames(ItemClass::Rabbit);

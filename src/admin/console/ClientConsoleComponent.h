@@ -11,14 +11,14 @@ namespace warren {
 
 class TextField;
 
-// One line over the running game, for administrators and whoever has the privilege: the key above Tab opens and closes
-// it, Return runs what was typed, the arrow up brings back what was typed before. Nobody else learns that it is there.
+// A command line over the running game, for administrators and players with the privilege for it. The key above Tab
+// opens and closes it, Return runs the command, and the up arrow brings back the previous one.
 class ClientConsoleComponent final : public Component, public IClientConsoleModule {
 public:
     bool IsOpen() const { return _display->IsActive(); }
 
     std::vector<std::string> Commands() const override { return {"skin"}; }
-    // Of any module.
+    // The command may belong to any module.
     void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) override;
 
     void OnCreate() override;
@@ -36,7 +36,7 @@ private:
 
     Ref<SceneObject> _display;
     Ref<TextField> _inputField;
-    std::string _typed; // by the end of the frame before
+    std::string _typed; // the text at the end of the previous frame
     std::string _lastInput;
     RoutineHandle _cycleSkinsRoutine;
 };

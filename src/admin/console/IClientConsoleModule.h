@@ -5,12 +5,12 @@
 
 namespace warren {
 
-// Commands for the administrators' console. Any component that is one is found there while it is active.
+// Adds commands to the administrators' console, which finds all active components of this type.
 class IClientConsoleModule {
 public:
     virtual ~IClientConsoleModule() = default;
 
-    // In small letters, as what was typed is by the time it gets here.
+    // In lower case: the console converts what was typed.
     virtual std::vector<std::string> Commands() const = 0;
     virtual void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// "keep" saves the level that is played as a file of this device, where it can be built on.
+// The command "keep" saves the current level as a file on this device, where it can be edited further.
 class KeepLevelCommand final : public Component, public IClientConsoleModule {
 public:
     std::vector<std::string> Commands() const override { return {"keep"}; }

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// "play ID" begins a level of the kingdom as players have it, however far he who asks has come.
+// The command "play ID" starts a published level of the kingdom, even if the administrator hasn't unlocked it.
 class PlayLevelCommand final : public Component, public IClientConsoleModule {
 public:
     std::vector<std::string> Commands() const override { return {"play"}; }

@@ -53,7 +53,7 @@ void AdminLevelBar::OnCreate() {
     Arrange();
 }
 
-// Held upright, a screen has the buttons of the builder and the next step below that of the menu.
+// On an upright screen, the buttons of the builder take the space below the menu button. The bar goes below them.
 void AdminLevelBar::Arrange() const {
     constexpr float UnderMenuButton = 74;
     constexpr float UnderNextStep = 200;
@@ -72,14 +72,14 @@ void AdminLevelBar::UpdateActions(AdminLevelBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakePress(actions.managers))
         return _managers->Click();
-    // In the builder the same buttons undo and erase.
+    // In the builder, the same buttons of a controller undo and erase.
     if (!_next->Owner().IsActive() || !IsTried())
         return;
     if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))
         Step(true);
     else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
         Step(false);
-    else // by itself a trigger does nothing here: whoever lets go of it has just stepped
+    else // ignores the release of a trigger that was held for a step
         (void)(TakeRelease(actions.holdForNext) || TakeRelease(actions.holdForPrevious));
 }
 
@@ -92,7 +92,7 @@ void AdminLevelBar::Step(bool isForward) {
     StartRoutine(Open(KingdomManagerContext::Instance().LevelBeside(here, isForward)));
 }
 
-// To be built or tried, as the one here.
+// Opens the level to be built or to be played, like the current one.
 Routine AdminLevelBar::Open(std::string levelId) {
     BuilderNavigator& builder = *AppOf(*this).Builder();
     if (co_await (IsTried() ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))

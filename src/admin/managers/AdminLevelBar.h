@@ -11,7 +11,7 @@ class App;
 class Button;
 
 struct AdminLevelBarActionSet {
-    PlayerAction managers{"Managers", {Key::G}}; // M leads home from a level that is watched
+    PlayerAction managers{"Managers", {Key::G}}; // not M, which leaves a level that is being watched
     PlayerAction holdForNext{"Hold for Next Level", {ControllerControl::RightTrigger}};
     PlayerAction next{"Next Level", {ControllerControl::RightBumper}};
     PlayerAction holdForPrevious{"Hold for Previous Level", {ControllerControl::LeftTrigger}};
@@ -19,11 +19,11 @@ struct AdminLevelBarActionSet {
     std::array<PlayerAction*, 5> All() { return {&managers, &holdForNext, &next, &holdForPrevious, &previous}; }
 };
 
-// What administrators find in lobbies, and beside a level that they build, try or watch: the way to their screens, and
-// on to the levels beside it in its pack.
+// Buttons for administrators, in lobbies and beside a level that they build, try or watch. They open the managers, and
+// the next or previous level of the pack.
 class AdminLevelBar final : public KeyListener<AdminLevelBarActionSet> {
 public:
-    // For all scenes to come.
+    // Shows the bar in all later scenes.
     static void AddTo(App& app);
 
     void OnCreate() override;
@@ -33,7 +33,7 @@ private:
     void Arrange() const;
     void OnActionSetCreated() override;
     void UpdateActions(AdminLevelBarActionSet& actions) override;
-    bool IsTried() const; // or built
+    bool IsTried() const; // false while the level is being built
     void Step(bool isForward);
     Routine Open(std::string levelId);
 

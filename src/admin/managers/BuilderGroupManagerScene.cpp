@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// An id that the catalogue doesn't know stays in the group: the item may come back.
+// Keeps an unknown id in the group, because the item may come back.
 AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>& pictures) {
     const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id);
     if (!item)
@@ -22,7 +22,7 @@ AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>&
     return {.title = item->displayName, .detail = item->name, .picture = PictureOf(pictures, item->name)};
 }
 
-// Beside its name, by which the builder asks for it.
+// What the builder uses a group of this name for, and how many items it has.
 std::string UseOf(const BuilderGroup& group) {
     static constexpr std::array Uses = {std::pair{"main", "the toolbox"}, std::pair{"lobby", "only for lobbies"},
                                         std::pair{"kingdom_level", "only for the kingdom's levels"},
@@ -37,7 +37,7 @@ void AddOwnLines(Form& form, BuilderGroup& group) {
     form.AddToggle("Special", group.isSpecial);
 }
 
-// With its items, which otherwise are a list of their own.
+// The lines of a form that shows the whole group, with its items.
 Form::Fill LinesOf(const BuilderGroup& group) {
     return [shown = std::make_shared<BuilderGroup>(group)](Form& form) {
         AddOwnLines(form, *shown);
@@ -51,7 +51,7 @@ Form::Fill LinesOf(const BuilderGroup& group) {
 
 } // namespace
 
-// Items that players don't have yet can be put into groups, too.
+// Adds unpublished items to the local catalogue, so that they can be put into groups, too.
 void BuilderGroupManagerScene::OnAdminLoginComplete() {
     Show([this] {
         auto& tools = AppOf(*this).Client<RemoteBuilderItemManager>();
@@ -94,7 +94,7 @@ void BuilderGroupManagerScene::ShowGroups() {
     });
 }
 
-// A group keeps what was done until its own page is left.
+// Changes to a group are kept until the administrator leaves the page of that group.
 bool BuilderGroupManagerScene::LosesChanges(Leaving what) const {
     const bool isKept = what == Leaving::Record || (what == Leaving::Page && _isAdding);
     return _edited && !isKept &&
@@ -125,7 +125,8 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     }
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    if (ids != _stored.builderItems) // nothing else says so: on an upright screen the record is away
+    // On an upright screen the record is hidden, and only this button shows that there are changes.
+    if (ids != _stored.builderItems)
         ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { SaveGroup(group); }));
     SetGroupRecord(group);
 }

@@ -12,10 +12,10 @@
 
 namespace warren {
 
-// The cards of the builder's toolbox, group by group: what lies in each, and in which order. Players get all changes
-// together, with those of the builder items.
+// Edits the groups of the builder's toolbox: which items a group has, and in which order. All groups are published
+// together, with the builder items.
 class BuilderGroupManagerScene final : public AdminManagerScene {
-    using Shared = std::shared_ptr<BuilderGroup>; // as it is edited, until it is saved
+    using Shared = std::shared_ptr<BuilderGroup>; // the edited copy of a group
 
     void OnAdminLoginComplete() override;
     bool LosesChanges(Leaving what) const override;
@@ -28,11 +28,11 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void SaveGroup(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
 
-    std::vector<BuilderItem> _items; // that there are: players may still have others
+    std::vector<BuilderItem> _items; // all items, including unpublished ones
     std::shared_ptr<const KindPictures> _pictures;
-    Shared _edited; // null while none is
+    Shared _edited; // null if no group is open
     BuilderGroup _stored;
-    bool _isAdding = false; // items to it
+    bool _isAdding = false; // whether the page for adding items is open
 };
 
 } // namespace warren

@@ -21,7 +21,7 @@ namespace warren {
 
 namespace {
 
-// Players couldn't place a thing that has no template.
+// Returns an error if the entity has no template, because players couldn't place it.
 std::string IsEntity(const std::string& name) {
     static const std::vector<std::string> Known = [] {
         ObjectTemplates templates(EntityComponentTypes());
@@ -92,7 +92,7 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
     return highest + 1;
 }
 
-// In a small level of this device. What isn't published yet is there, too.
+// Opens a small local level, in which all items can be placed, including unpublished ones.
 void BuilderItemManagerScene::TryItems() {
     auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
     Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [this](const ZBPReferenceData&) {
@@ -112,7 +112,7 @@ void BuilderItemManagerScene::TryItems() {
 
 void BuilderItemManagerScene::DisplayEditMenu(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
-    _writtenName = item.name;
+    _typedName = item.name;
     EditRecord(item.id.empty() ? "New item" : item.displayName, [this, item, edited, pictures = _pictures](Form& form) {
         Fill(form, edited, pictures);
         AddActions(form, item, edited);
@@ -126,11 +126,11 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     if (item->id.empty())
         form.AddText("Entity", item->name, IsEntity)
             .onValueChanged.AddForever([this, pictures, &picture](const std::string& name) {
-                _writtenName = name;
+                _typedName = name;
                 picture.SetSprite(pictures->Find(name));
             });
     else
-        form.AddNote("Entity: " + item->name); // levels know it by that
+        form.AddNote("Entity: " + item->name); // can't be changed, because levels refer to it
     form.AddText("Name", item->displayName, Form::Needed);
     form.AddText("Since version", item->minAppVersion, Form::Version);
     form.AddToggle("Has to be bought", item->unlockPrice.has_value(), [&form, item](bool isLocked) {
@@ -186,8 +186,8 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
             });
         });
         form.AddButton("New template", [this, item] {
-            BuilderItem wanted = *item; // it has no name that the game doesn't know
-            wanted.name = _writtenName;
+            BuilderItem wanted = *item; // the item itself only gets names that the game knows
+            wanted.name = _typedName;
             DisplayCreateTemplateMenu(wanted);
         });
         return;

@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// The catalogue of what a level can be made of. Players get all changes together, when it is published.
+// Edits the catalogue of the objects that levels are made of. All changes are published together.
 class BuilderItemManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
@@ -28,7 +28,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
 
     std::vector<BuilderItem> _items;
     std::shared_ptr<const KindPictures> _pictures;
-    std::string _writtenName; // of a new one, also while there is no such thing
+    std::string _typedName; // the name that was typed for a new item, even if there is no such entity
 };
 
 } // namespace warren

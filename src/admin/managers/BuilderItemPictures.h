@@ -10,14 +10,14 @@
 
 namespace warren {
 
-// Of everything that the catalogue knows by now, as it stands in a level.
+// Draws all entities of the catalogue as they look in a level.
 inline std::shared_ptr<const KindPictures> DrawBuilderItems(App& app) {
     Program& program = app.GetProgram();
     return std::make_shared<KindPictures>(program.GetRenderer(), program.GetMedia(), Theme::Forest,
                                           LocalBuilderItemManager::EntityNames());
 }
 
-// Keeps all of them; empty for a kind that isn't there.
+// The pointer keeps all pictures alive. Null if there is no picture with this name.
 inline std::shared_ptr<const Sprite> PictureOf(const std::shared_ptr<const KindPictures>& pictures,
                                                std::string_view name) {
     const Sprite* picture = pictures->Find(name);

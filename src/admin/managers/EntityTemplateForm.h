@@ -12,35 +12,35 @@ namespace warren {
 
 class Form;
 
-// A thing that the game doesn't have yet, described by what it does and how it is drawn. Two files are written, from
-// which it is to be developed further: the game only knows what lies in `content/entities` and `content/displays`.
+// A form for a new kind of entity: what it does, and how it is drawn. It writes two files for further editing. The game
+// uses them once they have been moved to `content/entities` and `content/displays`.
 class EntityTemplateForm {
 public:
     enum class DisplayType : int32_t { Sprite, Skeleton, DirectionalSkeleton };
 
-    // Begins as things of the item's material and layer usually are.
+    // Starts with settings that are usual for the item's material and layer.
     explicit EntityTemplateForm(const BuilderItem& item);
 
-    // It must live as long as the lines do.
+    // This object must outlive the form's lines.
     void Fill(Form& form);
 
-    // As `content/entities` has it.
+    // The file for `content/entities`.
     std::string Json() const;
-    // As `content/displays` has it.
+    // The file for `content/displays`.
     std::string DisplayJson() const;
-    // Whether the game has a thing of that name, or there is a file of it.
+    // Whether there already is an entity or a file with this name.
     bool IsThere() const;
     const std::string& Name() const { return _name; }
-    // The path of the first file. None when the template makes no sense, or can't be written.
+    // Returns the path of the first file. Empty if the template is invalid, or can't be written.
     std::optional<std::string> Write() const;
 
 private:
     static DisplayType DisplayTypeOf(const std::string& entityName);
 
     std::string _name;
-    std::string _base = "solid"; // of which it is a kind
+    std::string _base = "solid"; // the template on which this one is based
     std::vector<std::string> _bases;
-    bool _isVariant = false; // which only looks different
+    bool _isVariant = false; // only looks different from `_base`
     DisplayType _displayType = DisplayType::Sprite;
     bool _isThemable = false;
     bool _hasAtlasSkin = false;

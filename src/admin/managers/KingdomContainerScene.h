@@ -18,25 +18,25 @@
 
 namespace warren {
 
-// What is done in the same way with the kingdom, a realm and a pack: what they hold is listed, made, ordered, moved and
-// deleted, and each has a name and is published as a whole.
+// The common part of the pages for the kingdom, a realm and a level pack. Each page lists the items of its container,
+// which can be created, moved and deleted. The container has a name, and is published as a whole.
 class KingdomContainerScene : public AdminManagerScene {
 protected:
-    // With everything in it. None until it has come.
+    // Includes all realms, packs and levels. Empty until it is loaded.
     const std::optional<Kingdom>& TheKingdom() const { return _kingdom; }
-    // Null when it was deleted.
+    // Null if it has been deleted.
     const Realm* FindRealm(std::string_view id) const;
     const Realm* FindRealmOfPack(std::string_view packId) const;
     const LevelPack* FindPack(std::string_view id) const;
 
-    // As the backend has it now, on the same page.
+    // Fetches the kingdom again and updates the page.
     void Reload(const std::function<void()>& then = [] {});
     void ShowWhatIsNew() override { Reload(); }
 
-    // `open` leads to one of the items.
+    // `open` is called when the administrator presses an item.
     template<class Container>
     void ShowItems(const Container& container, const std::function<void(const ItemIn<Container>&)>& open) {
-        // A realm is large, and there is a row for each of its packs.
+        // The rows share one copy, because a realm is large.
         const auto shown = std::make_shared<const Container>(container);
         std::vector<AdminRow> rows;
         for (size_t place = 0; place < container.ContainedItems().size(); ++place)
@@ -46,7 +46,7 @@ protected:
         AddPublishAction("Publish", [this, shown] { Publish(*shown); });
     }
 
-    // The container itself: `addLines` says what of it can be changed.
+    // The record of the container itself. `addLines` adds what can be edited.
     template<class Container> void ShowSettings(const Container& container, const Form::Fill& addLines) {
         SetPageRecord(container.name, [this, container, addLines](Form& form) {
             addLines(form);
@@ -62,7 +62,7 @@ protected:
         });
     }
 
-    // To the level as it is once the record is saved.
+    // Adds a button that opens a level. Asks about unsaved changes first.
     using Way = Task<bool> (BuilderNavigator::*)(std::string levelId);
     void AddWay(Form& form, std::string_view text, Way way, const std::string& levelId) {
         form.AddButton(text, [this, way, levelId] {
@@ -70,8 +70,8 @@ protected:
         });
     }
 
-    // The item's name and its place, which may also be in another of the containers. `openAgain` shows the record as it
-    // was saved; without it that of the page is seen.
+    // Adds the item's name and its position, and a button that moves it to another container. After saving, `openAgain`
+    // shows the item's record again. If that is empty, the page's own record is shown.
     template<class Container>
     void AddNameAndPlace(Form& form, const std::vector<Container>& containers, const ItemIn<Container>& item,
                          const std::function<void()>& openAgain = {}) {
@@ -102,7 +102,7 @@ protected:
             });
     }
 
-    // It was called `before` when he opened it.
+    // `before` is the name that the record had when it was opened.
     template<class Named>
     void SaveName(const Named& named, const std::string& before, const std::function<void()>& then) {
         using Answer = std::conditional_t<std::is_same_v<Named, Level>, UpdateLevelResponse, bool>;
@@ -132,10 +132,10 @@ private:
     const Realm* FindShown(const Realm& realm) const { return FindRealm(realm.id); }
     const LevelPack* FindShown(const LevelPack& pack) const { return FindPack(pack.id); }
 
-    // As it is being edited.
+    // The name and position that the administrator has entered.
     template<class Item> struct Wish {
         Item item;
-        size_t number; // of its place, from 1
+        size_t number; // position in the container, starting at 1
     };
 
     template<class Container>
@@ -171,8 +171,8 @@ private:
         });
     }
 
-    // What is asked for by what stands on the page. Somebody else may have ordered it in another way meanwhile, moved
-    // it or deleted it: then he sees that first.
+    // Sends a change that refers to what the page shows. If another administrator has moved, sorted or deleted it
+    // meanwhile, shows the new state instead.
     template<class T> void Change(Task<RequestResult<T>>&& task, std::function<void(const T&)>&& then) {
         constexpr int ChangedMeanwhile = 412;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
@@ -200,7 +200,7 @@ private:
                 if (WhatPlayersLack(published, _kingdom->players).empty())
                     Toast::DisplaySuccessText(said);
                 else
-                    Toast::DisplayInfoText(said); // there is more to do
+                    Toast::DisplayInfoText(said); // players still lack something
             });
         });
     }
@@ -219,7 +219,8 @@ private:
             });
     }
 
-    // Among the items as they are seen by now.
+    // Moves the item to the position entered in the form. Looks up its current position first, because the list may
+    // have changed since.
     template<class Container>
     void SavePlace(const Container& opened, size_t place, const Wish<ItemIn<Container>>& wish,
                    const std::function<void()>& openAgain) {
@@ -244,7 +245,7 @@ private:
             finish();
     }
 
-    // It goes there as soon as that is said.
+    // Moves the item as soon as a container is chosen.
     template<class Container>
     void AskWhereTo(const std::vector<Container>& containers, size_t from, const ItemIn<Container>& item) {
         std::vector<std::string> names;

@@ -13,14 +13,14 @@
 #include <utility>
 #include <vector>
 
-// The kingdom holds realms, a realm packs and a pack levels. Each of them is a record of its own with a client of its
-// own; here what they have in common goes by one name.
+// The kingdom contains realms, a realm contains level packs, and a pack contains levels. These functions have the same
+// names for all of them, so that templates can handle each in the same way.
 namespace warren {
 
 template<class Container>
 using ItemIn = typename std::remove_cvref_t<decltype(std::declval<Container>().ContainedItems())>::value_type;
 
-// Not known to the backend yet.
+// Creates an item that the backend doesn't know yet.
 Realm NewItemFor(const Kingdom& kingdom);
 LevelPack NewItemFor(const Realm& realm);
 Level NewItemFor(const LevelPack& pack);
@@ -35,7 +35,7 @@ inline std::vector<Level>& ItemsOf(LevelPack& pack) {
     return pack.levels;
 }
 
-// The realm of the community has its place behind all others, and players always need it.
+// The community's realm is always the last one, and can't be moved or deleted.
 template<class Item> bool IsFixed(const Item& item) {
     return item.id == CommunityRealmId;
 }
@@ -45,12 +45,12 @@ template<class Container> Container WithItemMoved(Container container, size_t fr
     return container;
 }
 
-// The number of items when none of them has that id.
+// Returns the number of items if none has this id.
 template<class Item> size_t PlaceOf(const std::vector<Item>& items, std::string_view id) {
     return static_cast<size_t>(std::ranges::find(items, id, &Item::id) - items.begin());
 }
 
-// Of the container that has the item; the number of containers when none has it.
+// The index of the container that has the item, or the number of containers if none has it.
 template<class Container> size_t PlaceOfContainer(const std::vector<Container>& containers, std::string_view itemId) {
     const auto holder = std::ranges::find_if(containers, [itemId](const Container& container) {
         return PlaceOf(container.ContainedItems(), itemId) < container.ContainedItems().size();

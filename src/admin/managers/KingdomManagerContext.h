@@ -10,23 +10,23 @@
 
 namespace warren {
 
-// Where the administrator was in the kingdom: he comes back from building and trying levels to the same page.
+// The page on which the administrator was. It opens again after a level has been built or tried.
 struct KingdomManagerContext {
     std::string realmId = {};
     std::string packId = {};
     std::string levelId = {};
-    std::vector<std::string> levelIds = {}; // of the pack, in their order
+    std::vector<std::string> levelIds = {}; // all levels of the pack, in order
 
     static KingdomManagerContext& Instance() {
         static PerGame<KingdomManagerContext> context;
         return *context;
     }
 
-    // Over everything else, to choose a picture by its name: every icon of the game, and every thing in the builder.
+    // Opens a selector for the name of an icon or a builder item, over everything else.
     static void DisplayIconSelector(const Component& caller, IconSelector::OnSelect onIconNameSelected);
     static void DismissIconSelector(const Component& caller);
 
-    // The level of the pack that comes after it, or before it; after the last comes the first. Empty without a pack.
+    // The next or previous level of the pack; after the last one comes the first. Empty if there is no pack.
     std::string LevelBeside(std::string_view id, bool isForward) const {
         const size_t count = levelIds.size();
         for (size_t i = 0; i < count; ++i) {

@@ -24,7 +24,7 @@ void KingdomManagerScene::OnAdminLoginComplete() {
     Show([this] { ShowRealms(); });
 }
 
-void KingdomManagerScene::GoOnWhereHeWas() {
+void KingdomManagerScene::ReopenLastPage() {
     const std::optional<KingdomManagerContext> before = std::exchange(_before, {});
     if (!before || !FindRealm(before->realmId))
         return;
@@ -38,7 +38,7 @@ void KingdomManagerScene::GoOnWhereHeWas() {
     OpenLevel(before->packId, before->levelId);
 }
 
-// Unless it has gone.
+// Does nothing if the level has been deleted.
 void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string& levelId) {
     const LevelPack* pack = FindPack(packId);
     const size_t place = pack ? PlaceOf(pack->levels, levelId) : 0;
@@ -46,11 +46,11 @@ void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string
         EditLevel(*pack, pack->levels[place]);
 }
 
-// -- The pages
+// -- Pages
 
 void KingdomManagerScene::ShowRealms() {
     if (!TheKingdom())
-        return Reload([this] { GoOnWhereHeWas(); });
+        return Reload([this] { ReopenLastPage(); });
     KingdomManagerContext::Instance() = {};
     ShowItems(*TheKingdom(), [this](const Realm& realm) { Show([this, id = realm.id] { ShowPacks(id); }); });
     ShowSettings(*TheKingdom(), [this](Form& form) { AddKingdomName(form); });
@@ -88,7 +88,7 @@ void KingdomManagerScene::ShowLevels(const std::string& packId) {
     });
 }
 
-// -- Their records
+// -- Records
 
 void KingdomManagerScene::AddKingdomName(Form& form) {
     const auto edited = std::make_shared<Kingdom>(*TheKingdom());

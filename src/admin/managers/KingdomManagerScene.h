@@ -12,14 +12,14 @@ namespace warren {
 
 class Label;
 
-// The kingdom from the whole to the single level: a page lists the realms, one the packs of a realm, one the levels of
-// a pack. Each is prepared as a draft, and players get what was published.
+// Edits the kingdom. One page lists the realms, one the packs of a realm, and one the levels of a pack. Changes are
+// drafts, which players get when they are published.
 //
-// The kingdom comes as a whole, and again after each change; the pages only show their part of it.
+// The whole kingdom is loaded at the start and again after each change. Each page shows a part of it.
 class KingdomManagerScene final : public KingdomContainerScene {
     void OnAdminLoginComplete() override;
 
-    void GoOnWhereHeWas();
+    void ReopenLastPage();
 
     void ShowRealms();
     void ShowPacks(const std::string& realmId);
@@ -30,7 +30,7 @@ class KingdomManagerScene final : public KingdomContainerScene {
     void AddKingdomName(Form& form);
     void ShowStatistics(const std::string& levelId, const Ref<Label>& note);
 
-    std::optional<KingdomManagerContext> _before; // until he is there again
+    std::optional<KingdomManagerContext> _before; // the page to open again once the kingdom is loaded
 };
 
 } // namespace warren

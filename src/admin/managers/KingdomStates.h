@@ -8,8 +8,8 @@
 #include <type_traits>
 #include <vector>
 
-// How far the parts of the kingdom have come on their way to players. A level that nobody has beaten as it is now
-// doesn't reach them, and nothing does that has no level.
+// Describes which parts of the kingdom players have, and what the others are waiting for. Players only get levels whose
+// current version has been beaten, and only realms and packs that contain such a level.
 namespace warren {
 
 inline bool IsAmong(const std::vector<std::string>& ids, std::string_view id) {
@@ -21,7 +21,7 @@ inline bool CanBePlayed(const Level& level) {
 }
 template<class Container> bool CanBePlayed(const Container& container) {
     return container.IsPublished() &&
-           (container.id == CommunityRealmId || // there players find each other's
+           (container.id == CommunityRealmId || // its levels are those of other players
             std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
 }
 
@@ -32,7 +32,7 @@ template<class Container> bool IsFinished(const Container&) {
     return true;
 }
 
-// Since players got it, itself or something in it.
+// Whether the item, or something in it, has changed since players got it.
 inline bool HasChanged(const Level& level, const PlayersKingdom& players) {
     return !IsFinished(level) || IsAmong(players.changed, level.id);
 }
@@ -45,7 +45,7 @@ template<class Container> bool HasChangedParts(const Container& container, const
     });
 }
 
-// Beside its name in a list.
+// The state that is shown beside the item's name.
 template<class Item> std::string StateOf(const Item& item, const PlayersKingdom& players) {
     if (IsAmong(players.played, item.id))
         return HasChanged(item, players) ? "published, changed since" : "published";
@@ -56,7 +56,7 @@ template<class Item> std::string StateOf(const Item& item, const PlayersKingdom&
     return CanBePlayed(item) ? "ready, not with players yet" : "nothing to play in it yet";
 }
 
-// A part that players only find in their menu; empty when there is none.
+// The first part to which no gate leads, so that players only find it in their menu. Empty if there is none.
 template<class Container> std::string PartWithoutGate(const Container& container, const PlayersKingdom& players) {
     if constexpr (!std::is_same_v<Container, LevelPack>) {
         for (const auto& part : container.ContainedItems()) {
@@ -69,7 +69,7 @@ template<class Container> std::string PartWithoutGate(const Container& container
 
 template<class Container> std::string WhatPartsWaitFor(const Container& container);
 
-// What has to be done before players get all of it; empty when nothing has.
+// What must be done before players get all of the item. Empty if nothing must be done.
 inline std::string WaitsFor(const Level& level) {
     if (level.IsPublished())
         return {};
@@ -82,7 +82,7 @@ template<class Container> std::string WaitsFor(const Container& container) {
         return container.name + " has nothing to play in it yet.";
     return WhatPartsWaitFor(container);
 }
-// Only the first of them.
+// Returns only the first one.
 template<class Container> std::string WhatPartsWaitFor(const Container& container) {
     for (const auto& part : container.ContainedItems()) {
         if (std::string what = WaitsFor(part); !what.empty())
@@ -91,7 +91,7 @@ template<class Container> std::string WhatPartsWaitFor(const Container& containe
     return {};
 }
 
-// Empty when they have it as it is here.
+// Empty if players have the current version.
 template<class Container> std::string WhatPlayersLack(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
@@ -122,7 +122,7 @@ template<class Container> std::string WhatPlayersHave(const Container& container
     return lack.empty() ? "Players have it as it is here." : lack;
 }
 
-// " with its 3 levels"; nothing of a level itself.
+// " with its 3 levels". Empty for a level.
 inline std::string WithItsItems(const Level&) {
     return {};
 }
@@ -132,7 +132,7 @@ template<class Container> std::string WithItsItems(const Container& container) {
     return count == 0 ? "" : " with its " + (count == 1 ? name : std::to_string(count) + " " + name + "s");
 }
 
-// Right after it was.
+// The message after publishing.
 template<class Container> std::string WhatWasPublished(const Container& container, const PlayersKingdom& players) {
     if constexpr (std::is_same_v<Container, LevelPack>) {
         const auto left =

@@ -8,8 +8,8 @@ namespace warren {
 
 class Canvas;
 
-// Asks to which of the places something shall go, over everything else. A touch beside the question leaves it where it
-// is.
+// Lets the user choose one of `places`, over everything else. `now` is the current one. A touch beside the question
+// cancels it.
 void AskForPosition(Canvas& canvas, const std::string& question, std::vector<std::string> places, size_t now,
                     std::function<void(size_t)> onChoose);
 

@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// What can be given by the piece, to everybody.
+// Items that every player can get in any number.
 constexpr std::array ItemClassOptions = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime,
                                          ItemClass::WhitelistKey};
 

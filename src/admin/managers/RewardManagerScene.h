@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// What presents can hold, and how often.
+// Edits the rewards in presents and eggs, and how often each is drawn.
 class RewardManagerScene final : public ContentManagerScene<Reward> {
     RemotePublishableContentManager<Reward>& RemoteContentManager() const override;
     std::string ListTitle() const override { return "Rewards"; }

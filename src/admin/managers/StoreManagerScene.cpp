@@ -15,7 +15,7 @@ namespace {
 
 void AddVersions(Form& form, StoreCatalog& catalog) {
     for (const StoreGame& game : StoreGames)
-        catalog.minAppVersionByAppId[game.id]; // before any of them is written into
+        catalog.minAppVersionByAppId[game.id]; // creates all entries first, because the form keeps references to them
     form.AddNote("Players get the newest published catalogue that their game is new enough for. Empty is for all.");
     for (const StoreGame& game : StoreGames)
         form.AddText(std::string(game.name) + " from version", catalog.minAppVersionByAppId[game.id], Form::Version);
@@ -42,7 +42,7 @@ void StoreManagerScene::OnAdminLoginComplete() {
     Show([this] { DisplayStoreCatalogsMenu(); });
 }
 
-// The items come along: the pages show how rare they are, and how many are left.
+// Fetches the items first, because the pages show their rarity and remaining supply.
 void StoreManagerScene::DisplayStoreCatalogsMenu() {
     Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) {
         Request<std::vector<StoreCatalog>>(Catalogs().GetStoreCatalogs(this),
@@ -65,7 +65,7 @@ void StoreManagerScene::ListCatalogs(const std::vector<StoreCatalog>& all) {
     AddListAction("Tell players...", [this] { NotifyPlayers(); });
 }
 
-// The newest that players have stays.
+// The newest published catalogue can't be deleted.
 AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
     AdminRow row{.title = TitleOf(catalog),
                  .detail = StateOf(catalog),
@@ -174,7 +174,7 @@ void StoreManagerScene::Publish(const StoreCatalog& catalog) {
     Request<StoreCatalog>(Catalogs().PublishCatalog(catalog, this), [this](const StoreCatalog& published) {
         _published = published;
         Toast::DisplaySuccessText("Published");
-        // Of the items, players only know what was published, and not how many are left.
+        // The published data lacks drafts and the remaining supply, so fetches the items again.
         TakeOverPublished([this] {
             Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) { ShowAgain(); });
         });
@@ -205,7 +205,7 @@ void StoreManagerScene::AskToDelete(const StoreProduct& product) {
 
 // -- One product
 
-// The backend hears of it once it has been filled in.
+// The backend gets the product once the administrator has filled in the form.
 void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
     StoreProduct product;
     product.itemClass = _itemClass;
@@ -243,7 +243,7 @@ void StoreManagerScene::DisplayEditMenu(const StoreCatalog& catalog, const Store
     });
 }
 
-// Should one of the steps fail, the next press goes on from there.
+// Saves in several steps. If one fails, the next press on the button continues from there.
 void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                                     const std::shared_ptr<StoreProductEditor>& editor) {
     const UpdateStoreProductRequest changed(editor->Product(), editor->SoldItem());
@@ -254,7 +254,8 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
                                          *stored = {created, {}};
                                          SaveProduct(catalog, stored, editor);
                                      });
-    if (changed.item && changed.item->id.empty()) // the backend has made the rabbit or ring along with it
+    // The backend has created the rabbit or ring together with the product.
+    if (changed.item && changed.item->id.empty())
         return Request<Item>(StoredItems().GetItem(changed.storeProduct.id, this),
                              [this, catalog, stored, editor](const Item& made) {
                                  editor->TakeIds(stored->storeProduct.id, made.id);
@@ -274,7 +275,7 @@ void StoreManagerScene::OnStoreProductUpdated(const StoreCatalog& catalog, const
     Steps steps;
     if (isNew)
         steps.Add([this, catalog, saved] { return Catalogs().AddStoreProduct(catalog, saved, this); });
-    // The list shows what the backend makes of its season and its number.
+    // Fetches the season and the supply for the list, because the backend may have changed them.
     if (RemoteItemManager::GetCachedItem(saved.id))
         steps.Add([this, saved] { return StoredItems().GetItem(saved.id, this); });
     Request(std::move(steps), [this, saved, isNew] {

@@ -15,7 +15,7 @@ namespace warren {
 
 class StoreProductEditor;
 
-// What the game sells. Products are put together in a catalogue; players see the one that was published last.
+// Edits what the game sells. Products belong to catalogues, and players see the newest published one.
 class StoreManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
@@ -29,10 +29,11 @@ class StoreManagerScene final : public AdminManagerScene {
     void ShowProductsToAdd(const StoreCatalog& catalog);
     void AskToDelete(const StoreProduct& product);
     void CreateProduct(const StoreCatalog& catalog);
-    void EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
+    // Fetches its current version first.
+    void EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
-    // The product as the backend has it, as far as this page knows.
+    // The version of the product that the backend has, as far as this page knows.
     using Stored = std::shared_ptr<UpdateStoreProductRequest>;
     void SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);
@@ -43,8 +44,8 @@ class StoreManagerScene final : public AdminManagerScene {
     RemoteStoreProductManager& Products() const { return AppOf(*this).Client<RemoteStoreProductManager>(); }
     RemoteItemManager& StoredItems() const { return AppOf(*this).Client<RemoteItemManager>(); }
 
-    StoreCatalog _published;                    // what players see
-    std::string _itemClass = ItemClass::Rabbit; // of the products that are seen
+    StoreCatalog _published;                    // the catalogue that players see
+    std::string _itemClass = ItemClass::Rabbit; // class of the listed products
 };
 
 } // namespace warren

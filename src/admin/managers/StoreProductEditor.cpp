@@ -31,16 +31,16 @@ std::string ToSkinName(std::string_view text) {
 // "blue_sky" is "Blue Sky".
 std::string ToDisplayName(std::string name) {
     bool isFirst = true;
-    for (char& letter : name) {
-        letter = letter == '_' ? ' ' : letter;
+    for (char& character : name) {
+        character = character == '_' ? ' ' : character;
         if (isFirst)
-            letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-        isFirst = letter == ' ';
+            character = static_cast<char>(std::toupper(static_cast<unsigned char>(character)));
+        isFirst = character == ' ';
     }
     return name;
 }
 
-// Those that come with the program, and those of other items: their art may have come later.
+// Includes the skins of other items, because their art may be newer than the program.
 std::vector<IconChoice> SkinsOf(const std::string& itemClass, const SpriteCache& sprites) {
     constexpr std::string_view Folder = "bundles/";
     constexpr std::string_view Ending = "_Atlas";
@@ -114,7 +114,7 @@ void StoreProductEditor::Fill(Form& form) {
         FillItem(form);
 }
 
-// The skin names the product, and the rabbit too until he gets a better name.
+// The product id and the name follow the skin, until the administrator enters another name.
 void StoreProductEditor::FillLook(Form& form) {
     ItemSkeletonGraphic& figure = form.AddFigure();
     figure.Configure(*_item, "side");
@@ -124,7 +124,7 @@ void StoreProductEditor::FillLook(Form& form) {
     });
     TextField& name = AddName(form);
     TextField& id = form.AddText("Product id", _product.productId, Form::Needed);
-    // What follows the last dot is the skin, whichever of the two is written.
+    // The id ends with the skin, so changing one changes the other.
     id.onValueChanged.AddForever([&skin](const std::string& text) {
         if (const size_t dot = text.rfind('.'); dot != text.npos && dot + 1 < text.size())
             skin.SetText(text.substr(dot + 1));
@@ -180,11 +180,11 @@ void StoreProductEditor::FillItem(Form& form) {
     });
 }
 
-// How many there are, and when.
+// Rarity, number of copies, and season.
 void StoreProductEditor::FillKind(Form& form) {
     form.AddEnum("Rarity", _item->rarity, [this, &form] {
         if (_item->rarity == Rarity::Mythic || _item->rarity == Rarity::Perfect)
-            _item->pools = {ItemPool::Merge}; // only players make them
+            _item->pools = {ItemPool::Merge}; // players only get these by merging
         if (IsUnique())
             MakeUnique();
         form.Rebuild();

@@ -11,19 +11,19 @@ namespace warren {
 class Form;
 class TextField;
 
-// One product on the form, with the rabbit or ring that it sells.
+// Edits a product in a form, together with the rabbit or ring that it sells.
 class StoreProductEditor {
 public:
-    // An item that no product sells isn't edited: there is none for what is counted.
+    // `item` is empty for products with a quantity, such as hints, and for those that stand for a whole item class.
     StoreProductEditor(StoreProduct product, std::optional<Item> item);
 
-    // It must live as long as the lines do.
+    // This object must outlive the form's lines.
     void Fill(Form& form);
 
-    // Of a new one, once the backend knows it.
+    // Call this once the backend has created a new product.
     void TakeIds(const std::string& product, const std::string& item);
 
-    // As they are to be saved.
+    // The product and its item, with all changes.
     StoreProduct Product() const;
     std::optional<Item> SoldItem() const;
 
@@ -33,18 +33,18 @@ private:
     void FillLook(Form& form);
     TextField& AddName(Form& form);
     void FillCount(Form& form);
-    // In the store or by a visitor. What isn't has no price.
+    // Whether the store or visitors sell it. Otherwise it has no price.
     bool IsSold() const;
-    // There is one of it, and from then on that can't be changed.
+    // Whether there is only one of this item. Once it is saved, that can't be changed.
     bool IsUnique() const { return _item && _item->rarity == Rarity::NFT; }
     void MakeUnique();
 
     StoreProduct _product;
     std::optional<Item> _item;
     Price _price;
-    bool _hasFinalPrice; // or whoever comes first would get it for nothing
+    bool _hasFinalPrice; // a unique item keeps its price, unless that is still free
     bool _wasUnique;
-    std::string _derivedName; // from the skin, until somebody gives a better one
+    std::string _derivedName; // made from the skin; used until the administrator enters another name
 };
 
 } // namespace warren

@@ -26,7 +26,7 @@ std::string StateOf(const StoreProduct& product) {
     const std::string rarity = std::string(NameOf(item->rarity)) + ", ";
     const auto isIn = [item](ItemPool pool) { return std::ranges::find(item->pools, pool) != item->pools.end(); };
     if (!isIn(ItemPool::Store) && !isIn(ItemPool::Encounter))
-        return rarity + "not in the store"; // whatever its price and its season
+        return rarity + "not in the store"; // its price and season don't matter
     const std::string state = rarity + PriceOf(product) + (isIn(ItemPool::Store) ? "" : ", only from visitors");
     if (item->initialSupply > 0 && item->remainingSupply == 0)
         return state + ", sold out";
@@ -36,8 +36,8 @@ std::string StateOf(const StoreProduct& product) {
     return state + sold + season;
 }
 
-// What is in season comes first, then what is always there, then what comes later, at last what has no item or is the
-// only one of its kind. There, and among what is counted, those of a currency stand together.
+// The order of the list: items in season, items without a season, items of a later season, then unique items and
+// products without an item. The last group is sorted by currency.
 auto PlaceInList(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
     const bool isApart = !item || item->rarity == Rarity::NFT;

@@ -8,10 +8,10 @@
 #include <string>
 #include <vector>
 
-// How what the store sells stands in the lists of administrators.
+// Describes catalogues and products for the lists of administrators.
 namespace warren {
 
-// The games that share the store, by the name under which each asks for it.
+// The games that share the store. Each requests its catalogue by its `id`.
 struct StoreGame {
     const char* id;
     const char* name;
@@ -25,10 +25,11 @@ std::string StateOf(const StoreCatalog& catalog);
 
 AdminRow RowOf(const StoreProduct& product);
 
-// In the order of the list.
+// The products of an item class, in the order of the list.
 std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const std::string& itemClass);
 
-// The classes of items that only the catalogue before sells. A new one is empty, and takes the place of the old one.
+// Names the item classes that `before` sells, but `catalog` doesn't. A new catalogue starts empty, and would replace
+// the previous one.
 std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before);
 
 } // namespace warren

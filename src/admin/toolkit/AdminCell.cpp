@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// What a row is dragged by. At the edges of the list the other rows go along.
+// The handle by which a row is dragged. The list scrolls while the row is near its upper or lower edge.
 class RowGrip final : public Component, public InputListener {
 public:
     std::function<void(size_t place)> moveTo;
@@ -31,7 +31,7 @@ public:
     void OnDrag(const PointerEvent& event) override { _pointer = event.position.y; }
     void OnEndDrag(const PointerEvent&) override {
         const std::optional<size_t> place = PlaceUnderPointer();
-        const auto move = moveTo; // the row may show another entry then
+        const auto move = moveTo; // copied, because the row may then be filled with another entry
         LetGo();
         if (place)
             move(*place);
@@ -41,7 +41,7 @@ public:
         if (!_list)
             return;
         constexpr float EdgeHeight = 40;
-        constexpr float UnitsPerSecond = 500; // at the very edge
+        constexpr float UnitsPerSecond = 500; // scrolling speed at the very edge
         const Rect seen = _list->GetComponent<Element>()->RectOnCanvas();
         const float below = std::clamp((seen.y + EdgeHeight - _pointer) / EdgeHeight, 0.f, 1.f);
         const float above = std::clamp((_pointer + EdgeHeight - seen.YMax()) / EdgeHeight, 0.f, 1.f);
@@ -61,7 +61,7 @@ private:
     }
     void MoveRow(float way) { Owner().Parent()->SetLocalPosition({0, way, 0}); }
 
-    // None where it came from.
+    // Empty if the row hasn't left its position.
     std::optional<size_t> PlaceUnderPointer() const {
         const Rect seen = _list->GetComponent<Element>()->RectOnCanvas();
         const float height = std::clamp(_pointer, seen.y + 1, seen.YMax() - 1);
@@ -73,9 +73,9 @@ private:
         return {};
     }
 
-    ScrollList* _list = nullptr; // while it is dragged
-    float _pointer = 0;          // its height on the canvas
-    float _grabbedAt = 0;        // the same, less the way that the list had scrolled
+    ScrollList* _list = nullptr; // null unless the row is being dragged
+    float _pointer = 0;          // height of the pointer on the canvas
+    float _grabbedAt = 0;        // height of the pointer at the start, minus the scroll position
 };
 
 void ShowWhetherPublished(Button& row, std::optional<bool> isPublished) {
@@ -124,7 +124,7 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
         setAction(button, action);
     };
     const auto showWayTo = [&](const char* name, size_t to) {
-        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // some stay where they are
+        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // some rows can't be moved
         show(name, isFree, [move = row.moveTo, to] { move(to); });
     };
     setAction(wholeRow, row.open);

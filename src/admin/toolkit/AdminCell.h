@@ -14,16 +14,18 @@ namespace warren {
 
 struct Sprite;
 
-// Beside a row's name there are up to three small buttons; those without an action aren't seen.
+// A row of a list. It has small buttons for moving it up, moving it down and removing it. Those without an action are
+// hidden.
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    std::optional<bool> isPublished = {};       // colours the row; none for what isn't published by itself
-    std::optional<Rarity> rarity = {};          // colours the name
-    std::optional<ItemInfo> figure = {};        // before it
-    std::shared_ptr<const Sprite> picture = {}; // there too
+    // Sets the colour of the row; empty for records that aren't published by themselves.
+    std::optional<bool> isPublished = {};
+    std::optional<Rarity> rarity = {};          // sets the colour of the title
+    std::optional<ItemInfo> figure = {};        // shown before the title
+    std::shared_ptr<const Sprite> picture = {}; // shown before the title
     std::function<void()> open = {};
-    std::function<void(size_t place)> moveTo = {}; // by two buttons, or dragged by its picture
+    std::function<void(size_t place)> moveTo = {}; // called by the buttons, or when the row is dragged by its picture
     std::function<void()> remove = {};
 };
 
@@ -35,8 +37,9 @@ public:
     void OnCreate() override;
 
 private:
-    Color _usualColor;                      // of the name
-    std::shared_ptr<const Sprite> _picture; // as long as it is drawn, even if the list has another by then
+    Color _usualColor; // of the title
+    // Keeps the picture alive while it is drawn, even if the list has dropped it.
+    std::shared_ptr<const Sprite> _picture;
 };
 
 } // namespace warren

@@ -20,7 +20,7 @@
 
 namespace warren {
 
-// -- Coming and leaving
+// -- Opening and leaving the scene
 
 std::string& AdminManagerScene::LastOpened() {
     static PerGame<std::string> name;
@@ -35,7 +35,7 @@ void AdminManagerScene::OnCreate() {
     _screen->onLeaveRecord.AddForever([this] { LeaveRecord(); });
     LastOpened() = AppOf(*this).Transitioner().SceneName();
     _suspendedGame.emplace(AppOf(*this));
-    AskWhoeverLeaves();
+    AskBeforeSceneChange();
 }
 
 void AdminManagerScene::OnDestroy() {
@@ -44,8 +44,8 @@ void AdminManagerScene::OnDestroy() {
     PulloutMenuScene::OnDestroy();
 }
 
-// For another scene, or the whole game.
-void AdminManagerScene::AskWhoeverLeaves() {
+// Asks about unsaved changes before another scene opens, or the game ends.
+void AdminManagerScene::AskBeforeSceneChange() {
     AppOf(*this).Transitioner().keepInScene = [this](const std::string&, const std::function<void()>& leave) {
         const bool asks = LosesChanges(Leaving::Scene);
         if (asks)
@@ -64,12 +64,13 @@ void AdminManagerScene::OnStart() {
     _isReady = true;
 }
 
-// Whoever comes back after his session has ended finds his work as it was.
+// After a login because the session had expired, unsaved changes are still there.
 void AdminManagerScene::OnLoginComplete() {
     if (!User::Current().isAdmin)
         return Toast::DisplayErrorText("This account is no administrator's.");
     if (IsPulloutMenuDisplayed())
-        DisplayPulloutMenu(ZBPageData::ZBPProfilePageData()); // or it would ask him again the next time
+        // Otherwise the menu would show the login page again when it is next opened.
+        DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
     DismissPulloutMenu();
     if (!std::exchange(_isAdminIn, true))
         OnAdminLoginComplete();
@@ -108,7 +109,7 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
     _awaited.End();
 }
 
-// Whoever makes the program ships it with what he has just published.
+// A development build also stores the published data in the cache that ships with it.
 void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
     auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
     if (Env::FromDefines() != Env::Type::Development)
@@ -127,7 +128,7 @@ void AdminManagerScene::LeaveRecord() {
 
 void AdminManagerScene::LeavePage() {
     AskBeforeLeaving(Leaving::Page, [this, open = _trail.Length()] {
-        if (_trail.Length() == open) // or saving has gone back already
+        if (_trail.Length() == open) // otherwise saving has already left the page
             GoBack();
     });
 }
@@ -138,7 +139,7 @@ void AdminManagerScene::GoBack() {
     App& app = AppOf(*this);
     if (!User::IsLoggedIn())
         return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
-    (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // instead of drafts
+    (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // replaces drafts by what players have
     (void)app.Navigator().PlayKingdomLobby();
 }
 
@@ -150,12 +151,12 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
         CloseRecord();
     }
     for (AdminRow& row : rows)
-        KeepChangesFrom(row);
+        ProtectUnsavedChanges(row);
     _screen->ShowList(title, std::move(rows), whenEmpty);
 }
 
-// Other rows are ordered by the list as it was shown, which saving may change.
-void AdminManagerScene::KeepChangesFrom(AdminRow& row) {
+// Moving and removing refer to the list as it is shown, which saving could change. So changes must be saved first.
+void AdminManagerScene::ProtectUnsavedChanges(AdminRow& row) {
     if (row.open)
         row.open = [this, open = std::move(row.open)] { AskBeforeLeaving(Leaving::Record, open); };
     if (row.moveTo)
@@ -187,13 +188,13 @@ void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen
     choice.SetOptions(std::move(names));
     choice.SetValueSilently(chosen);
     choice.onValueChanged.AddForever([this, &choice, chosen, onChange = std::move(onChange)](int index) {
-        if (LosesChanges(Leaving::Record)) // he may stay
+        if (LosesChanges(Leaving::Record)) // the administrator may decide to stay
             choice.SetValueSilently(chosen);
         AskBeforeLeaving(Leaving::Record, [onChange, index] { onChange(index); });
     });
 }
 
-// -- What was changed
+// -- Unsaved changes
 
 bool AdminManagerScene::LosesChanges(Leaving) const {
     return _screen->RecordForm().IsChanged();
@@ -219,7 +220,7 @@ void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void(
     Modals().DisplayModal(modal);
 }
 
-// For what goes by the record as it is stored.
+// Tells the administrator to save first. Used by actions that apply to the stored record.
 bool AdminManagerScene::HasToSaveFirst() const {
     const bool hasTo = LosesChanges(Leaving::Record);
     if (hasTo)
@@ -227,7 +228,7 @@ bool AdminManagerScene::HasToSaveFirst() const {
     return hasTo;
 }
 
-// He stays where he is when he doesn't answer, and nothing is lost.
+// If the administrator cancels, the changes stay on the screen.
 void AdminManagerScene::AskToReplace(const std::string& name, const std::vector<std::string>& news,
                                      std::function<void()> save) {
     _awaited.Break();

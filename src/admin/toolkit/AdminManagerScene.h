@@ -22,14 +22,14 @@ namespace warren {
 
 struct ZBPLoginResponse;
 
-// A screen of those who look after the game's content: a list on the left, one record on the right. Only administrators
-// get behind the login.
+// The base of all screens for administrators: a list on the left, and one record on the right. Other players can't get
+// past the login.
 //
-// It is left and entered like a book: `Show` opens a page, and the back button the one before. A page that can't be had
-// leaves the player where he was.
+// Show() opens a page, and the back button returns to the previous one. If a page can't be loaded, the current one
+// stays.
 class AdminManagerScene : public PulloutMenuScene, public ISceneReadyProvider {
 public:
-    // The name of the one where the administrator was last; empty before the first.
+    // The name of the screen that the administrator opened last. Empty if there is none.
     static std::string& LastOpened();
 
     float PercentComplete() const override { return _isReady ? 1 : 0; }
@@ -38,52 +38,53 @@ public:
     void OnDestroy() override;
 
 protected:
-    // The first page.
+    // Shows the first page.
     virtual void OnAdminLoginComplete() = 0;
 
     void Show(PageTrail::Page page) { _trail.Open(std::move(page)); }
     void ShowAgain() { _trail.OpenAgain(); }
     void GoBack();
 
-    // Nobody's work gets lost: whatever would take it away asks first whether to save it. What stands in the list and
-    // above it does so by itself.
+    // Asks whether to save changes that `leave` would discard. The rows of the list and the actions above it do this by
+    // themselves.
     enum class Leaving { Record, Page, Scene };
     void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
-    // Whether that takes away what was changed and isn't saved.
+    // Whether leaving discards unsaved changes.
     virtual bool LosesChanges(Leaving what) const;
-    // False when they can't be sent as they are.
+    // Returns false if the changes are invalid, and can't be sent.
     virtual bool SaveChanges() { return _screen->RecordForm().Submit(); }
 
-    // Of the page that is open; what was done on it before goes.
+    // Shows the list of the current page, and removes the actions above the previous list.
     static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
     void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
     Button& AddListAction(std::string_view text, std::function<void()> onClick);
-    // Not while there are changes that aren't saved: they would stay behind.
+    // Refuses to publish while there are unsaved changes, which would be missing.
     Button& AddPublishAction(std::string_view text, std::function<void()> publish);
-    // Which part of it is seen.
+    // Adds a dropdown above the list, which chooses what the list shows.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
-    // Once the list is there.
+    // Scrolls once the next list is shown.
     void ScrollTo(size_t row) { _screen->ScrollTo(row); }
     void ScrollToEnd() { ScrollTo(AdminScreen::LastRow); }
 
     void EditRecord(std::string_view title, Form::Fill fill) { _screen->EditRecord(title, std::move(fill)); }
     void CloseRecord() { _screen->CloseRecord(); }
-    // What the page itself has to set, seen whenever no record is open. On an upright screen a button leads there.
+    // The record of the page itself, which is shown while no other record is open. On an upright screen, a button opens
+    // it.
     void SetPageRecord(std::string title, Form::Fill fill) {
         _screen->SetPageRecord(std::move(title), std::move(fill));
     }
 
-    // Goes on in its own way after a failure that it knows; false for any other.
+    // Handles the failures that it knows. Returns false for others, which are shown to the administrator.
     using Settle = std::function<bool(const RequestFailureInfo& failure)>;
 
-    // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
-    // comes when the scene has gone is dropped.
+    // Sends a request and blocks input until the response arrives. A failure is shown, and changes nothing. If the
+    // scene is closed before, the response is dropped.
     template<class T>
     void Request(Task<RequestResult<T>> task, std::function<void(const T&)> then, Settle settle = {}) {
         StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));
     }
 
-    // One after the other, until one fails; `then` runs when none does.
+    // Requests that are sent one after the other, until one fails. `then` runs if none does.
     struct Steps {
         using Failure = std::optional<RequestFailureInfo>;
         std::vector<std::function<Task<Failure>()>> all;
@@ -99,22 +100,23 @@ protected:
     };
     void Request(Steps steps, std::function<void()> then) { StartRoutine(Await(std::move(steps), std::move(then))); }
 
-    // What is being changed, as it was fetched, and how a form shows it.
+    // A record as it was before editing, and the lines of a form that show it.
     template<class T> struct Opened {
         std::string name;
         T content;
         std::function<Form::Fill(const T& content)> lines;
     };
-    // Saves what takes its place. Two may be at it: whoever comes later is shown what the other has changed, and asked.
+    // Saves a record. If another administrator has changed it since it was opened, shows those changes, and asks
+    // whether to replace them.
     template<class T, class Answer>
     void Save(const Opened<T>& opened, const T& changed,
               const std::function<Task<RequestResult<Answer>>(const ContentHashes&)>& send,
               const std::function<void(const Answer&)>& then) {
-        ContentHashes known = _unanswered;
+        ContentHashes known = _unconfirmedVersions;
         known.push_back(ContentHash(opened.content));
-        _unanswered.push_back(ContentHash(changed));
+        _unconfirmedVersions.push_back(ContentHash(changed));
         const auto finish = [this, then](const Answer& response) {
-            _unanswered.clear();
+            _unconfirmedVersions.clear();
             then(response);
         };
         const auto settle = [this, opened, changed, send, then](const RequestFailureInfo& failure) {
@@ -131,13 +133,13 @@ protected:
         };
         Request<Answer>(send(known), finish, settle);
     }
-    // The page as it is stored by now; what is being written stays.
+    // Shows the page with the changes of another administrator. Text that is being edited stays.
     virtual void ShowWhatIsNew() { ShowAgain(); }
 
-    // What was published holds for this game too.
+    // Uses what has just been published in this running game, too.
     void TakeOverPublished(const std::function<void()>& then = [] {});
 
-    // Before something goes that can't be brought back, or reaches everybody.
+    // Asks for confirmation before something is deleted for good, or reaches all players.
     void Ask(std::string_view question, std::string_view response, std::function<void()> yes,
              std::string_view details = {});
 
@@ -160,21 +162,22 @@ private:
     Routine Await(Steps steps, std::function<void()> then);
 
     bool StaysAfterLogin() const override { return true; }
-    void ShowConnection(const std::optional<RequestFailureInfo>& failure) const; // as the last request found it
+    // Shows whether the last request had a connection.
+    void ShowConnection(const std::optional<RequestFailureInfo>& failure) const;
     void HandleFailure(const RequestFailureInfo& failure);
     void OnLoginComplete();
     bool HasToSaveFirst() const;
-    void KeepChangesFrom(AdminRow& row);
+    void ProtectUnsavedChanges(AdminRow& row);
     void LeaveRecord();
     void LeavePage();
-    void AskWhoeverLeaves();
+    void AskBeforeSceneChange();
 
     AdminScreen* _screen = nullptr;
     std::optional<SuspendedGame> _suspendedGame;
     PageTrail _trail;
     AwaitedRequests _awaited;
-    ContentHashes _unanswered; // of what was sent: it may have been stored all the same
-    bool _isReady = false;     // to be seen: with its first page, or the login
+    ContentHashes _unconfirmedVersions; // versions that were sent but got no response; the backend may have stored them
+    bool _isReady = false;              // whether the first page or the login can be shown
     bool _isAdminIn = false;
     Subscription _login;
 };

@@ -34,7 +34,7 @@ struct Manager {
     const char* name;
 };
 
-// Where a row is seen that the list is scrolled to.
+// Where the list shows the row that it scrolls to, as a share of its height.
 constexpr float BelowTop = 0.3f;
 
 constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Manager{"StoreManagerScene", "Store"},
@@ -58,7 +58,7 @@ void AdminScreen::OnCreate() {
     });
     auto& keys = *GetComponent<ScrollerFormNavigation>();
     keys.keyListenerLayer = KeyListenerLayer::Base;
-    keys.SetBackKey(Key::None); // it also edits texts
+    keys.SetBackKey(Key::None); // the default, Backspace, also deletes text
     keys.onBackPressed.AddForever([this] { Leave(); });
     _screenChanged = ListenWhileAlive(*this, GetCanvas().onScreenChanged, [this] { Arrange(); });
     AddManagers();
@@ -105,7 +105,7 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
                 move(place);
             };
     }
-    SayIfNothingIsThere(whenEmpty);
+    ShowNoteIfEmpty(whenEmpty);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
     BehaviourExtensions::OnUpdate(*this, [this, chosen, moved = std::exchange(_movedRow, std::nullopt)] {
@@ -113,16 +113,16 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
             FollowRow(*moved);
         KeepSelection(chosen);
     });
-    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
+    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // waits until the list is laid out
         BehaviourExtensions::OnUpdate(
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
 }
 
-void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
+void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);
-    Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // it speaks of the list
+    Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // its text refers to the list
 }
 
 void AdminScreen::DisplayNoInternetGlyph(bool isShown) const {
@@ -137,7 +137,7 @@ std::string AdminScreen::ChosenAction() const {
     return {};
 }
 
-// His next press moves it on, not the one that has come to its old place.
+// Selects the same button on the moved row, so that the next press moves this row again.
 void AdminScreen::FollowRow(const MovedRow& row) const {
     if (!AppOf(*this).GetInterface().Keys().AreKeysInUse())
         return;
@@ -145,12 +145,12 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     for (CellView* cell : _list->VisibleCells()) {
         if (cell->dataIndex != static_cast<int>(row.place))
             continue;
-        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // gone where there is no way on
+        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden if the row can't go further
         LoggingSelector::Select(GetCanvas(), same.IsActive() ? &same : &cell->Owner(), "AdminScreen.FollowRow");
     }
 }
 
-// What he pressed has gone with the page before, or was made anew.
+// The selected action was removed or created again. Selects the one with the same text, or the first.
 void AdminScreen::KeepSelection(const std::string& action) const {
     const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
     const auto actions = _listActions->Owner().GetComponentsInChildren<Button>();
@@ -177,11 +177,11 @@ void AdminScreen::CloseRecord() {
 
 void AdminScreen::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    if (!_isRowOpen && !_form->IsChanged()) // or what he is writing would be lost
+    if (!_isRowOpen && !_form->IsChanged()) // a record that is being edited stays open
         return ShowPageRecord();
     Arrange();
     if (!_form->IsChanged())
-        _form->Rebuild(); // it may have another place among the others now
+        _form->Rebuild(); // the item's position may have changed
 }
 
 std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before) const {
@@ -192,7 +192,7 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    for (const std::string& line : known) { // some stand there twice
+    for (const std::string& line : known) { // one at a time, because a line can occur twice
         if (const auto same = std::ranges::find(lines, line); same != lines.end())
             lines.erase(same);
     }
@@ -203,11 +203,11 @@ void AdminScreen::ShowRecord(const Record* record) {
     Arrange();
     if (record)
         _form->ShowTitle(record->title);
-    Child<Scroll>(*this, "scroll").SetScrollPosition(0); // wherever the one before was left
+    Child<Scroll>(*this, "scroll").SetScrollPosition(0); // back to the top
     _form->Show(record ? record->fill : Form::Fill());
 }
 
-// -- The places of all
+// -- Layout
 
 void AdminScreen::Arrange() const {
     const Screen& window = GetCanvas().GetScreen();
@@ -235,7 +235,7 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
     managers.GetComponent<Element>()->Invalidate();
 }
 
-// Where it covers neither the managers nor the way back.
+// Shows messages where they cover neither the managers nor the back button.
 void AdminScreen::PlaceToast(bool isUpright) const {
     constexpr float RoomForBoth = 1080;
     const auto place = [&toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace](AlignX x, float width,

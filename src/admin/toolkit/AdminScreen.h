@@ -17,36 +17,36 @@ namespace warren {
 class Canvas;
 class ScrollList;
 
-// What an administrator sees: the managers above, a list on the left and one record on the right. An upright screen has
-// room for the list or for the record.
+// What an administrator sees: the managers at the top, a list on the left and one record on the right. An upright
+// screen shows either the list or the record.
 //
 // Made from the template "admin_screen".
 class AdminScreen final : public Component {
 public:
-    // Back from the list, or from a record to it.
+    // Raised by the back button of the list, and by the button that closes a record.
     Event<> onLeaveList;
     Event<> onLeaveRecord;
 
     void ShowList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty);
     Form& ListActions() const { return *_listActions; }
 
-    // Once the next list is there.
+    // Scrolls once the next list is shown.
     static constexpr size_t LastRow = std::numeric_limits<size_t>::max();
     void ScrollTo(size_t row) { _wantedRow = row; }
-    // Unless a row is wanted.
+    // Scrolls to the top, unless ScrollTo() was called.
     void BeginAtTop() { _wantedRow = _wantedRow.value_or(0); }
 
     Form& RecordForm() const { return *_form; }
     void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
-    // Seen whenever no other record is open.
+    // Shown while no other record is open.
     void SetPageRecord(std::string title, Form::Fill fill);
     void RemovePageRecord() { _pageRecord.reset(); }
 
-    // While the last request had no connection.
+    // Shows that the last request had no connection.
     void DisplayNoInternetGlyph(bool isShown) const;
 
-    // The lines of the one record that the other doesn't have.
+    // The lines of `now` that `before` doesn't have.
     std::vector<std::string> Compare(Form::Fill now, Form::Fill before) const;
 
     void OnCreate() override;
@@ -59,13 +59,13 @@ private:
 
     struct MovedRow {
         size_t place;
-        const char* button; // by which it was moved
+        const char* button; // that has moved the row: "up" or "down"
     };
 
     Canvas& GetCanvas() const;
     void AddManagers();
-    void SayIfNothingIsThere(std::string_view words) const;
-    std::string ChosenAction() const; // of the list; empty when there is none
+    void ShowNoteIfEmpty(std::string_view words) const;
+    std::string ChosenAction() const; // text of the selected action above the list; empty if there is none
     void KeepSelection(const std::string& action) const;
     void FollowRow(const MovedRow& row) const;
     void ShowRecord(const Record* record);
@@ -79,11 +79,11 @@ private:
     Form* _listActions = nullptr;
     Form* _form = nullptr;
     std::vector<AdminRow> _rows;
-    std::optional<size_t> _wantedRow;  // that shall be seen
-    std::optional<MovedRow> _movedRow; // until the list shows it at its new place
+    std::optional<size_t> _wantedRow;  // the row to scroll to once the list is shown
+    std::optional<MovedRow> _movedRow; // until the list shows the row at its new position
     std::optional<Record> _pageRecord;
-    bool _isRowOpen = false;     // its record is seen instead of the page's
-    bool _isListCovered = false; // by a record, where there is no room for both
+    bool _isRowOpen = false;     // the record of a row is shown instead of the page's
+    bool _isListCovered = false; // a record hides the list if the screen is upright
     Subscription _screenChanged;
 };
 

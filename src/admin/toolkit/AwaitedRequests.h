@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// What the backend still has to answer, one request often leading to the next; and what is to follow once all of it has
-// gone well, such as leaving a record that was saved.
+// Counts pending requests, because one often leads to another. Runs an action once all of them have succeeded, such as
+// leaving a record after it was saved.
 class AwaitedRequests {
 public:
     void Begin() { ++_count; }
@@ -16,7 +16,7 @@ public:
     }
 
     void Then(std::function<void()> then) { _then = std::move(then); }
-    // Something has failed, or was not to be.
+    // Cancels the action, because a request has failed or the user has cancelled.
     void Break() { _then = {}; }
 
 private:

@@ -10,15 +10,15 @@
 
 namespace warren {
 
-// Looks after records of one kind that are prepared first and published later. Once published, a record has to be
-// withdrawn before it can be changed.
+// Edits records of one kind, which are drafts until they are published. A published record must be withdrawn before it
+// can be changed.
 //
 //     class RewardManagerScene final : public ContentManagerScene<Reward> { ... };
 template<class T> class ContentManagerScene : public AdminManagerScene {
 protected:
     virtual RemotePublishableContentManager<T>& RemoteContentManager() const = 0;
     virtual std::string ListTitle() const = 0;
-    virtual AdminRow Describe(const T& record) const = 0; // how the list names it
+    virtual AdminRow Describe(const T& record) const = 0; // the record's row in the list
     virtual void Fill(Form& form, T& record) = 0;
     virtual void AddActions() {}
 
@@ -26,7 +26,7 @@ protected:
         Show([this] { ReloadCollectionView(); });
     }
 
-    // A list that can't be had stays as it was.
+    // If the request fails, the list stays as it was.
     void ReloadCollectionView(const std::function<void(const std::vector<T>&)>& then = [](const auto&) {}) {
         Request<std::vector<T>>(RemoteContentManager().List(), [this, then](const std::vector<T>& records) {
             ShowList(records);
@@ -83,7 +83,7 @@ private:
                     },
                     [this, record](bool) { OnContentUpdated(*record, "Saved"); });
             });
-            form.AddSubmit("Publish", [this, before, record] { // which stores it first
+            form.AddSubmit("Publish", [this, before, record] { // stores the record, too
                 Save<T, T>(
                     before, *record,
                     [this, record](const ContentHashes& replaced) {

@@ -24,7 +24,7 @@ namespace warren {
 
 namespace {
 
-// What the game itself can take.
+// The currencies that the game itself accepts.
 constexpr std::array Currencies = {std::pair{"Free", CurrencyType::Free}, std::pair{"Gold", CurrencyType::Gold},
                                    std::pair{"Gems", CurrencyType::Gems}};
 
@@ -33,7 +33,7 @@ struct Month {
     int32_t days;
 };
 
-// A season that begins or ends on a leap day would do so every fourth year.
+// February has 28 days here, because a season from or to a leap day would only exist every four years.
 constexpr std::array<Month, 12> Months = {{{"January", 31},
                                            {"February", 28},
                                            {"March", 31},
@@ -47,7 +47,7 @@ constexpr std::array<Month, 12> Months = {{{"January", 31},
                                            {"November", 30},
                                            {"December", 31}}};
 
-// What a season is until somebody shortens it.
+// A new season, before it is shortened.
 constexpr DateRange WholeYear = {{1, 1}, {12, 31}};
 
 std::optional<int64_t> ToNumber(const std::string& text) {
@@ -71,7 +71,7 @@ std::string ValueOf(const SceneObject& control) {
 
 } // namespace
 
-// A field that is written in still tells its record.
+// Deactivates each row before it is destroyed, so that a text field that is being edited still writes into its record.
 void Form::Clear() {
     _mistakes.clear();
     _submit = {};
@@ -96,7 +96,7 @@ void Form::ShowTitle(std::string_view text, std::optional<Rarity> rarity) const 
 }
 
 void Form::Show(Fill fill) {
-    Clear(); // before the record that its lines write into
+    Clear(); // first, because the lines write into a record that the old `_fill` owns
     _fill = std::move(fill);
     if (_fill)
         _fill(*this);
@@ -300,7 +300,7 @@ void Form::AddIconChoice(std::string_view text, TextField& field, std::function<
     const auto& lines = Owner().Children();
     const SceneObject* row = field.Owner().Parent();
     const auto place = std::ranges::find(lines, row, [](const auto& line) { return line.get(); }) - lines.begin();
-    button.Owner().SetSiblingIndex(static_cast<size_t>(place)); // under the picture of what is there now
+    button.Owner().SetSiblingIndex(static_cast<size_t>(place)); // below the picture of the current choice
     button.onClick.AddForever([this, &field, icons = std::move(icons)] {
         IconSelector::Display(GetScene(), icons(), field.Text(), [chosen = Ref(&field)](const std::string& name) {
             if (!chosen)
@@ -315,7 +315,7 @@ Button& Form::AddButton(std::string_view text, std::function<void()> onClick) {
     SceneObject& row = GetComponent<Element>()->GetCanvas()->Make("admin_button", buttons ? buttons : &Owner());
     Child<Label>(*row.GetComponent<Element>(), "text").SetText(text);
     Button& button = *row.GetComponent<Button>();
-    // What it does may take it away.
+    // Waits for the next update, because the action may destroy the button.
     button.onClick.AddForever([this, onClick = std::move(onClick)] { BehaviourExtensions::OnUpdate(*this, onClick); });
     return button;
 }
@@ -337,7 +337,7 @@ Button& Form::AddSubmit(std::string_view text, std::function<void()> onClick) {
 }
 
 bool Form::Submit() {
-    const std::function<bool()> submit = _submit; // it may clear the form
+    const std::function<bool()> submit = _submit; // copied, because calling it may clear the form
     return submit && submit();
 }
 

@@ -25,29 +25,29 @@ class Label;
 class Picture;
 class TextField;
 
-// A record line by line. What is changed on the screen goes into the record at once, which must live as long as its
-// lines do; whether it is sent is up to whoever shows it. A line that can't be taken leaves the record as it was, turns
-// red, and keeps the form from being submitted.
+// Shows a record as lines that can be edited. Changes are written into the record at once, so the record must outlive
+// the lines; sending it is up to the caller. An invalid line turns red, leaves the record unchanged, and prevents
+// submitting.
 //
 //     form.AddText("Name", item.displayName);
 //     form.AddEnum("Layer", item.layer);
 //     form.AddSubmit("Save", [this] { Save(); });
 class Form final : public Component {
 public:
-    // Says what is wrong with a text: "is needed". Nothing when it is right.
+    // Returns what is wrong with a text, such as "is needed". Empty if it is valid.
     using Judge = std::function<std::string(const std::string& text)>;
     static std::string Any(const std::string&) { return {}; }
     static std::string Needed(const std::string& text) {
         return text.find_first_not_of(' ') == text.npos ? "is needed" : "";
     }
-    static std::string Version(const std::string& text); // "1.4", or nothing
+    static std::string Version(const std::string& text); // accepts "1.4", or nothing
 
-    // What no price, supply or weight exceeds.
+    // The highest price, supply or weight.
     static constexpr int64_t MaxAmount = 1'000'000;
 
-    // Where the buttons go; below the lines without it.
+    // The parent of the buttons. If null, they are below the lines.
     SceneObject* buttons = nullptr;
-    // Names the record, if anything does.
+    // The label for the record's name; can be null.
     Label* title = nullptr;
     void ShowTitle(std::string_view text, std::optional<Rarity> rarity = {}) const;
 
@@ -55,16 +55,16 @@ public:
 
     void Clear();
     void Show(Fill fill);
-    // Asks for all lines again, for one that decides about others: in the next frame, when that one may go.
+    // Creates all lines again in the next update. Use this when a change decides which lines there are.
     void Rebuild();
-    // Since it was shown.
+    // Whether the user has changed anything since Show().
     bool IsChanged() const { return _isChanged; }
-    // As they can be read: "Name: Clover".
+    // The lines as text, such as "Name: Clover".
     std::vector<std::string> Lines() const;
 
     void AddHeader(std::string_view text);
     Label& AddNote(std::string_view text);
-    // How the item looks that is described here.
+    // Shows the item that the record describes.
     ItemSkeletonGraphic& AddFigure();
     Picture& AddPicture();
 
@@ -82,7 +82,7 @@ public:
     void AddToggle(std::string_view label, bool& value) {
         AddToggle(label, value, [&value](bool isOn) { value = isOn; });
     }
-    // By the place among the names; none is chosen below 0.
+    // `chosen` is an index into `names`.
     void AddChoice(std::string_view label, std::vector<std::string> names, int chosen,
                    std::function<void(int)> onChange);
     template<class Enum>
@@ -96,7 +96,7 @@ public:
             onChange();
         });
     }
-    // Optional values that no record holds are made when something is chosen.
+    // An optional value has a toggle, which creates and removes it.
     template<class Enum> void AddEnum(std::string_view label, std::optional<Enum>& value) {
         AddToggle(label, value.has_value(), [this, &value](bool isOn) {
             value = isOn ? std::optional<Enum>(static_cast<Enum>(NamesOf<Enum>.front().value)) : std::nullopt;
@@ -105,7 +105,7 @@ public:
         if (value)
             AddEnum("", *value);
     }
-    // Any number of them.
+    // Lets the user choose any number of values.
     template<class Enum>
     void AddFlags(std::string_view label, std::vector<Enum>& values, const std::function<void()>& onChange = [] {}) {
         SceneObject& flags = AddFlagsRow(label);
@@ -120,18 +120,19 @@ public:
                     });
         }
     }
-    // Free when it costs nothing. Nobody pays in what he buys.
+    // An amount of 0 becomes "Free". `bought` is the currency that the product contains, which can't be its price.
     void AddPrice(std::string_view label, Price& price, std::optional<CurrencyType> bought = {});
-    // A part of every year, or all of it.
+    // A part of the year, which can be switched on and off.
     void AddSeason(std::string_view label, std::optional<DateRange>& season);
 
-    // Above the field, whose name can also be chosen by its picture. The icons are asked for when it is pressed.
+    // Adds a button above the field, which lets the user choose its text by a picture. `icons` is called when the
+    // button is pressed.
     void AddIconChoice(std::string_view text, TextField& field, std::function<std::vector<IconChoice>()> icons);
 
     Button& AddButton(std::string_view text, std::function<void()> onClick);
-    // Does nothing but say so while a line is wrong.
+    // If a line is invalid, the button shows the mistake instead of calling `onClick`.
     Button& AddSubmit(std::string_view text, std::function<void()> onClick);
-    // As by the first button that does; false while a line is wrong.
+    // Does the same as the first button of AddSubmit(). Returns false if a line is invalid.
     bool Submit();
 
 private:
@@ -146,7 +147,7 @@ private:
 
     Dropdown& AddDropdown(std::string_view label);
     SceneObject& AddRow(std::string_view templateName, std::string_view label);
-    // `what` is empty when nothing is wrong.
+    // `what` is empty if the line is valid.
     void Mark(SceneObject& row, const std::string& label, std::string what);
     void AddNumberRow(std::string_view label, int64_t value, Limits limits, std::function<void(int64_t)> onChange);
     SceneObject& AddFlagsRow(std::string_view label);

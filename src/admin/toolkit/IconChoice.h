@@ -11,13 +11,13 @@ namespace warren {
 
 struct Sprite;
 
-// Something that an `IconSelector` offers.
+// One of the choices in an `IconSelector`.
 struct IconChoice {
-    std::string name; // which would else have to be typed
+    std::string name; // passed to the caller when this is chosen
     std::string title;
     std::shared_ptr<const Sprite> picture = {};
-    std::optional<ItemInfo> figure = {}; // instead
-    Color color = White;                 // of the picture
+    std::optional<ItemInfo> figure = {}; // shown instead of the picture
+    Color color = White;                 // tints the picture
 };
 
 } // namespace warren

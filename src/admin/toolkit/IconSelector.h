@@ -12,8 +12,7 @@ namespace warren {
 
 class Button;
 
-// Lets one choose by its picture what would else have to be typed by name. What is written into the field above narrows
-// them down.
+// Lets the user choose a name by its picture instead of typing it. The field above the pictures filters them.
 //
 //     IconSelector::Display(scene, icons, item.skinName, [&](const std::string& name) { ... });
 //
@@ -29,7 +28,7 @@ public:
 
 private:
     struct Cell {
-        IconChoice icon; // whose picture the button only borrows
+        IconChoice icon; // owns the picture that the button shows
         Button* button;
     };
 

@@ -11,10 +11,10 @@ namespace warren {
 
 struct ItemClassName {
     std::string_view itemClass;
-    std::string_view name; // of several
+    std::string_view name; // in the plural
 };
 
-// What the game sells and gives away, in the words of its administrators.
+// The names of item classes in the screens for administrators.
 inline constexpr std::array ItemClassNames = {ItemClassName{ItemClass::Rabbit, "Rabbits"},
                                               ItemClassName{ItemClass::Ring, "Rings"},
                                               ItemClassName{ItemClass::Hint, "Hints"},

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// The way through the pages of a screen. A page is a function that shows it, often only once an answer has come; until
-// then one is still on the page before.
+// The pages that the user has opened, for the back button. A page is a function that shows it, often only after a
+// response. Until then the previous page stays visible.
 class PageTrail {
 public:
     using Page = std::function<void()>;
@@ -19,10 +19,10 @@ public:
     }
     void OpenAgain() {
         _isOpening = true;
-        const Page page = _pages.back(); // it may open another
+        const Page page = _pages.back(); // copied, because it may open another page
         page();
     }
-    // False on the first page.
+    // Returns false on the first page.
     bool OpenPrevious() {
         if (_pages.size() < 2)
             return false;
@@ -32,14 +32,14 @@ public:
     }
     size_t Length() const { return _pages.size(); }
 
-    // The page is seen now. False when it already was.
+    // Call this when a page is shown. Returns false if it is the same page as before.
     bool Arrive() {
         const bool isAnother = _pages.size() != _seen.size();
         if (std::exchange(_isOpening, false))
             _seen = _pages;
         return isAnother;
     }
-    // The page can't be had, so one stays on that before. False when there is none.
+    // Call this if a page can't be loaded: returns to the visible one. Returns false if there is none.
     bool Stay() {
         const bool wasOpening = std::exchange(_isOpening, false);
         if (wasOpening && !_seen.empty())
@@ -49,7 +49,7 @@ public:
 
 private:
     std::vector<Page> _pages;
-    std::vector<Page> _seen; // as they were when the last one was seen
+    std::vector<Page> _seen; // `_pages` at the time when a page was last shown
     bool _isOpening = false;
 };
 

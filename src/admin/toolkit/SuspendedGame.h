@@ -6,7 +6,8 @@ namespace warren {
 
 class App;
 
-// Whoever edits the game plays nothing meanwhile, hears no music and wants no news. All is as before when this goes.
+// Stops the music, the check for news and the count of playing time while an administrator works. The destructor
+// restores them.
 class SuspendedGame {
 public:
     explicit SuspendedGame(App& app);

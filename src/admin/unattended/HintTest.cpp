@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-constexpr int MostFrames = 100'000; // almost an hour: nobody waits so long for a hint
+constexpr int MostFrames = 100'000; // almost an hour of playing, after which the hint counts as stuck
 
 } // namespace
 
@@ -24,7 +24,7 @@ HintTest HintTest::Play(const Level& level, const UserLevelReplay& hint) {
     MainLoop loop(scene);
     LevelGame game(scene);
     GameplayManager& manager = game.Manager();
-    manager.hintModule.playerInputDelay = 0; // whoever tests follows at once
+    manager.hintModule.playerInputDelay = 0; // follows the guide at once
     manager.replayModule.onFail.AddForever([&test](const std::string& message) { test.failure = message; });
     if (const auto failure = game.Load(std::make_shared<Level>(level), {.replay = solution, .isHint = true})) {
         test.failure = failure->message;

@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// What became of a hint that was played to its end as a player sees it, guide and all, but without a window.
+// Plays a hint to its end without a window, in the same way as for a player, and holds the result.
 struct HintTest {
-    std::string failure;                // empty when it won with all gold
+    std::string failure;                // empty if the hint wins with all gold
     int32_t gameplayTick = 0;           // at the end
-    std::vector<std::string> groundIds; // where the rabbit has been
+    std::vector<std::string> groundIds; // the ground that the rabbit has touched
 
     static HintTest Play(const Level& level, const UserLevelReplay& hint);
 };

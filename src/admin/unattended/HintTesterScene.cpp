@@ -67,7 +67,7 @@ std::string HintTesterScene::GetUntestedHintQuery() const {
 
 Routine HintTesterScene::TestHints() {
     GetScene().clock.timeScale = static_cast<float>(timeScale);
-    co_await LoginAtLast();
+    co_await RetryLogin();
     co_await GetComponent<ZBPRemoteReferenceDataManager>()->GetReferenceData(this);
     for (Seconds delay = DefaultRequestRetryDelay;;) {
         const auto next =
@@ -95,7 +95,7 @@ Routine HintTesterScene::TestHints() {
     exitCode = 0;
 }
 
-Routine HintTesterScene::LoginAtLast() {
+Routine HintTesterScene::RetryLogin() {
     while (const auto failure = co_await Login()) {
         LogError(*this, MessageOf(*failure));
         co_await DefaultRequestRetryDelay;

@@ -9,19 +9,19 @@
 
 namespace warren {
 
-// Sees to it that players pay for no hint that fails: asks the backend for one that hasn't been tested yet, plays it,
-// and tells what became of it, again and again.
+// Tests hints, so that players don't pay for one that fails. Repeatedly fetches an untested hint from the backend,
+// plays it, and reports the result.
 class HintTesterScene final : public UnattendedScene {
 public:
-    // Narrow the choice, the first before the others.
+    // Restrict which hints are tested. Only the first one that is set counts.
     std::string levelIdOverride;
     std::string replayIdOverride;
     std::string hintType; // "author" or "player"
 
-    int timeScale = 1;       // its waits are so many times shorter; a hint takes no time
+    int timeScale = 1;       // divides the waiting times between requests
     bool oneAndDone = false; // quits after one test
 
-    // "-levelIdOverride ID", "-replayIdOverride ID", which means one test only, "-type TYPE" and "-timeScale N".
+    // Reads "-levelIdOverride ID", "-replayIdOverride ID" (which means one test only), "-type TYPE" and "-timeScale N".
     void ReadCommandLine(const std::vector<std::string>& words);
 
     void OnCreate() override;
@@ -29,8 +29,8 @@ public:
 
 private:
     Routine TestHints();
-    Routine LoginAtLast();
-    // Until the backend accepts the result.
+    Routine RetryLogin();
+    // Repeats the request until the backend accepts the result.
     Routine Submit(UserLevelReplay hint, HintTest test);
     std::string GetUntestedHintQuery() const;
 };

@@ -16,8 +16,9 @@ void LevelMigratorScene::OnCreate() {
     _referenceData = &Owner().AddComponent<ZBPRemoteReferenceDataManager>();
 }
 
-// What a thing is counts in the hash. Some levels hold things that only administrators know yet.
-Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
+// Loads the types of all objects, because they count in the hash. Includes drafts, because some levels contain objects
+// that aren't published yet.
+Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LoadObjectTypes() {
     const auto drafts = co_await _referenceData->GetBuilderItemsTest(this);
     std::vector<LocalBuilderItemManager::Item> prepared = LocalBuilderItemManager::BuilderItems();
     const auto published = co_await _referenceData->GetReferenceData(this);
@@ -26,7 +27,7 @@ Task<std::optional<RequestFailureInfo>> LevelMigratorScene::LearnThings() {
     co_return drafts.failure ? drafts.failure : published.failure;
 }
 
-// False for content that can't be read, whose hash stays.
+// Returns false if the content can't be read. Then the hash stays as it is.
 bool LevelMigratorScene::Rehash(Level& level) const {
     const auto definition = level.LoadLevelDefinition();
     if (!definition) {
@@ -34,7 +35,7 @@ bool LevelMigratorScene::Rehash(Level& level) const {
         return false;
     }
     ForgetSavedLook(**definition);
-    const bool isValidated = level.IsValidated(); // or changed after it was won
+    const bool isValidated = level.IsValidated(); // false if the level was changed after it had been won
     level.definitionHash = (*definition)->GetHashCode();
     if (isValidated)
         level.validation->definitionHash = level.definitionHash;
@@ -44,7 +45,7 @@ bool LevelMigratorScene::Rehash(Level& level) const {
 Routine LevelMigratorScene::Migrate() {
     if (const auto failure = co_await Login())
         co_return Fail(LoginFailed, "Failed to login: " + MessageOf(*failure));
-    if (const auto failure = co_await LearnThings())
+    if (const auto failure = co_await LoadObjectTypes())
         co_return Fail(GetFailed, "Failed to get level migrate: " + MessageOf(*failure));
     for (std::string lastId;;) {
         const auto next = co_await _levelManager->GetLevelToMigrate(this);

@@ -8,9 +8,9 @@ class ZBPRemoteLevelManager;
 class ZBPRemoteReferenceDataManager;
 struct Level;
 
-// Gives all levels that an older version has hashed the hash of this one, so that what players have of them stays true.
+// Recalculates the hashes of all levels that an older version has saved, so that players' records for them stay valid.
 //
-// Its exit code tells a script how that went.
+// The exit code tells a script whether that has worked.
 class LevelMigratorScene final : public UnattendedScene {
 public:
     enum ExitCode { Complete = 0, LoginFailed = 1, GetFailed = 2, UpdateFailed = 3 };
@@ -20,7 +20,7 @@ public:
 
 private:
     Routine Migrate();
-    Task<std::optional<RequestFailureInfo>> LearnThings();
+    Task<std::optional<RequestFailureInfo>> LoadObjectTypes();
     bool Rehash(Level& level) const;
     void Fail(ExitCode code, const std::string& message);
 

@@ -50,7 +50,7 @@ int UnattendedScene::Run(const std::string& serverUrl,
     if (email.empty() || password.empty())
         throw std::invalid_argument("WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD aren't set");
 
-    // Whoever plays on this machine keeps his login.
+    // Uses a folder of its own, so that the player on this machine stays logged in.
     DataFolder::Override(DataFolder::Path() / "unattended");
     const Result<Terms> terms = Terms::Load();
     const std::optional<Failure> failure = terms ? LocalBuilderItemManager::LoadShipped() : Failure{terms.Error()};

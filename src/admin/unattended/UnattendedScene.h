@@ -10,26 +10,26 @@
 
 namespace warren {
 
-// Work for the backend that needs no player and no window. It has an account of its own, which administers the backend.
+// Work on the backend that needs no player and no window. It logs in as an administrator.
 class UnattendedScene : public Component {
 public:
     std::string testUserEmail;
     std::string testUserPassword;
 
-    // Once there is nothing more to do.
+    // Set this when the work is done.
     std::optional<int> exitCode;
 
     void OnCreate() override;
 
-    // A whole program: lets the scene that `make` adds to the object work until it has an exit code. The account stands
-    // in WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD; without it this throws a std::invalid_argument.
+    // Runs a whole program: `make` adds the component to the object, and frames run until it has an exit code. The
+    // account is in WARREN_TEST_EMAIL and WARREN_TEST_PASSWORD; throws std::invalid_argument if they aren't set.
     static int Run(const std::string& serverUrl, const std::function<UnattendedScene&(SceneObject& object)>& make);
 
 protected:
-    // None for a success.
+    // Empty if it succeeds.
     Task<std::optional<RequestFailureInfo>> Login();
 
-    // What the backend says, if it says anything.
+    // The backend's message, or the HTTP status if there is none.
     static std::string MessageOf(const RequestFailureInfo& failure);
 };
 

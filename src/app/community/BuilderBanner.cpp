@@ -71,7 +71,7 @@ void BuilderBanner::DisplayProfile() {
         });
 }
 
-// Nobody follows himself.
+// Hides both buttons if the player has built the level.
 void BuilderBanner::SetPlayerIsFollowing(bool isFollowing) {
     const bool isOther = _builder.id != User::Current().id;
     _follow->Owner().SetActive(isOther && !isFollowing);

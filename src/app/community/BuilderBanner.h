@@ -8,17 +8,17 @@
 
 namespace warren {
 
-// Who has built a level: with his rabbit, and a button to follow him. While the banner is away the rabbit peeks in from
-// the edge.
+// Shows which player has built the level, with the builder's rabbit and a button to follow. While the banner is hidden,
+// the rabbit peeks in from the edge of the screen.
 class BuilderBanner final : public DisplayPanel, public InputListener {
 public:
     Event<> onUsernamePressed;
-    Event<> onRabbitPressed; // here or at the edge
+    Event<> onRabbitPressed; // the one on the banner or the one at the edge
     Event<> onSwiped;
 
     void PeekInto(SceneObject& hud);
     void Configure(const ZiduzezoUser& builder);
-    // In the menu.
+    // Opens the builder's profile in the menu.
     void DisplayProfile();
 
     bool Wants(Gesture gesture) const override { return gesture == Gesture::Drag; }

@@ -40,14 +40,14 @@ void CommunityPlayScene::OnCreate() {
     _builderBanner->PeekInto(Hud());
     _builderBanner->onRabbitPressed.AddForever([this] {
         if (_winModal)
-            _builderBanner->DisplayProfile(); // the banner stays beside that
+            _builderBanner->DisplayProfile(); // the banner stays visible beside the win modal
         else
             ToggleInfo();
     });
     _builderBanner->onUsernamePressed.AddForever([this] { _builderBanner->DisplayProfile(); });
     _builderBanner->onSwiped.AddForever([this] {
         if (!_winModal)
-            _builderBanner->Dismiss(); // he wants to play
+            _builderBanner->Dismiss(); // the player wants to play
     });
     _drops = &Owner().AddComponent<LevelDropClaims>();
     NavBar()->AllowSkip();
@@ -64,7 +64,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (const auto builder = FromJson<ZiduzezoUser>(response.level.owner.text))
         _builderBanner->Configure(*builder);
     NavBar()->linkButton->Owner().SetActive(Invitation::IsPossibleTo(response.level));
-    // Each at its own hour: whoever plays many in a row sees no two alike.
+    // Picks the time of day by the level's hash, so that consecutive levels look different.
     const auto hash = static_cast<uint32_t>(response.level.definitionHash);
     Play().Stage().GetView().daylight = &Daylights[hash % Daylights.size()];
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
@@ -74,7 +74,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _aids = &OfferAids();
     MarkQuestTargets();
     _builderBanner->onDisplay.AddForever([this] { GetScene().Find<NeedAHintNotificationPanel>(true)->Dismiss(); });
-    _builderBanner->Display(); // who begins again has seen it
+    _builderBanner->Display(); // not repeated when the level restarts
     return isPlayable;
 }
 
@@ -109,7 +109,7 @@ void CommunityPlayScene::SkipButtonPressed() {
 void CommunityPlayScene::DisplayForfeitRewardModal() {
     auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
     const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
-    // Whoever watches a hint would only end it.
+    // While a hint is playing, the button would end it.
     const bool canUseHint = NavBar()->hintButton->IsInteractable() && !Manager().hintModule.IsActive();
     modal.Configure(canUseHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
@@ -155,7 +155,7 @@ void CommunityPlayScene::DisplayRewards() {
     Modals().DisplayModal(modal);
 }
 
-// He may put on first what he has won.
+// Waits until the menu is closed, because the player may equip the reward there first.
 Routine CommunityPlayScene::EndWin() {
     do
         co_await NextFrame();
@@ -185,11 +185,11 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                      LeaveWinModal([this] { (void)AppOf(*this).Navigator().PlayCommunityLevel(levelFilter); }));
              },
          .restart = [this] { StartRoutine(LeaveWinModal([this] { ResetGameplayFromModal(); })); },
-         .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
+         .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(OpenKingdomLobby()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
          .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
-    _hasWinModalMadeWay = false;
+    _isWinModalInterrupted = false;
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
@@ -199,8 +199,9 @@ void CommunityPlayScene::DisplayWinLevelModal() {
     _builderBanner->Display();
 }
 
-// Beside the win modal the banner and the menu's button can be used. Otherwise, also while another card covers that
-// one, the banner stands over the level's name, and both lie under the menu and the modals.
+// While the win modal is shown, the banner and the menu button lie on top of it and can be used. Otherwise, even if
+// another modal covers the win modal, the banner stands above the level name, and both lie beneath the menu and the
+// modals.
 void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     constexpr float OverEdge = 12;
     constexpr float OverName = 76;
@@ -208,7 +209,7 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     _builderBanner->Owner().SetSiblingIndex(isWinModalShown ? last : 1);
     MenuButton().Owner().SetSiblingIndex(isWinModalShown ? last : 2);
     Place& place = _builderBanner->GetComponent<Element>()->EditPlace();
-    // By keys, too, one gets from the modal to "Follow". While he plays, the banner hears none.
+    // Lets the arrow keys move from the win modal to "Follow". During play, the banner gets no keys.
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*_builderBanner, isWinModalShown ? KeyListenerLayer::Modal : 0,
                                                         KeyListenerLayer::Modal);
     const bool isAboveRabbit = isWinModalShown && SparedWhenLow::IsLow(GetCanvas());
@@ -223,19 +224,19 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
-    // He may stay here, when there is no next level: a tip is given once.
+    // The player stays here if there is no next level. A tip can be given only once.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());
     if (failure)
         Toast::DisplayFailure(*failure);
     if (failure && failure->Is(RequestError::Code::InsufficientFunds))
-        co_return; // he may choose less
+        co_return; // the player may choose a smaller tip
     _choices.reset();
     goOn();
 }
 
-Routine CommunityPlayScene::SeeKingdom() {
+Routine CommunityPlayScene::OpenKingdomLobby() {
     UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", "WinLevelModal"}});
     const auto lobby = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (lobby.failure)
@@ -251,16 +252,17 @@ void CommunityPlayScene::ResetGameplayFromModal() {
 void CommunityPlayScene::OnPulloutMenuWillDisplay() {
     ZBPGameplayScene::OnPulloutMenuWillDisplay();
     if (_winModal && Modals().DisplayedModal() == _winModal.Get()) {
-        _hasWinModalMadeWay = true;
+        _isWinModalInterrupted = true;
         ArrangeAround(false);
         Modals().DismissModal();
     }
     if (!std::exchange(_hasDisplayedPullout, true))
-        BehaviourExtensions::OnUpdate(*this, [this] { ShowWhereLevelsComeFrom(); });
+        BehaviourExtensions::OnUpdate(*this, [this] { ShowSourceOfLevels(); });
 }
 
-// At first, unless the player has asked for another page.
-void CommunityPlayScene::ShowWhereLevelsComeFrom() {
+// When the menu opens for the first time, shows the page that the levels came from, unless the player has chosen
+// another page.
+void CommunityPlayScene::ShowSourceOfLevels() {
     PulloutMenu& menu = Menu();
     if (!IsPulloutMenuDisplayed() || menu.CurrentPageData() != menu.initialPageData)
         return;
@@ -272,7 +274,7 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (_hasWinModalMadeWay)
+    if (_isWinModalInterrupted)
         DisplayWinLevelModal();
 }
 
@@ -281,7 +283,7 @@ void CommunityPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
-// What the player has chosen counts, wherever he goes: also when he leaves the game.
+// Stores the choices made in the win modal, even if the player quits the game.
 void CommunityPlayScene::OnDestroy() {
     if (_choices)
         LevelData().KeepWinLevelModalData(*_choices);

@@ -14,11 +14,11 @@ namespace warren {
 
 class PlayAids;
 
-// Where levels of other players are played: one in each scene. After a win the player says how he liked it, and the
-// next one of the same sort follows.
+// Plays a level that another player has built. After a win the player can rate it, and another level of the same filter
+// follows in a new scene.
 class CommunityPlayScene final : public ZBPGameplayScene {
 public:
-    std::string levelFilter; // which sort
+    std::string levelFilter; // the kind of levels, such as "recommended"
 
     bool LoadLevel(const PlayLevelResponse& response) override;
     void RestartButtonPressed() override;
@@ -35,7 +35,7 @@ private:
     void OnRoundWon() override;
     void OnRoundSkipped() override;
 
-    void ShowWhereLevelsComeFrom();
+    void ShowSourceOfLevels();
     void SkipButtonPressed();
     void DisplayForfeitRewardModal();
     void ToggleInfo();
@@ -46,17 +46,17 @@ private:
     Routine EndWin();
     void DisplayWinLevelModal();
     void ArrangeAround(bool isWinModalShown);
-    // What the player chose there is sent first.
+    // Sends the choices made in the win modal, then calls `goOn`.
     Routine LeaveWinModal(std::function<void()> goOn);
-    Routine SeeKingdom();
+    Routine OpenKingdomLobby();
     void ResetGameplayFromModal();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
     PlayAids* _aids = nullptr;
-    std::optional<WinLevelModal::Choices> _choices; // in the win modal, until the backend has them
-    bool _hasWinModalMadeWay = false;               // for the menu
+    std::optional<WinLevelModal::Choices> _choices; // made in the win modal; empty once the backend has them
+    bool _isWinModalInterrupted = false;            // closed so that the menu could open; shown again afterwards
     bool _hasDisplayedPullout = false;
 };
 

@@ -31,7 +31,8 @@ namespace warren {
 
 namespace {
 
-// The same at the same place, and another one at the next market along the way.
+// Picks a market by the position of `next` in the kingdom: a different one every six levels, but always the same for
+// the same level.
 const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
     constexpr size_t LevelsBetween = 6;
     const size_t turn = KingdomContext::Instance().CountLevelsBefore(next.id) / LevelsBetween;
@@ -124,7 +125,7 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
     if (!entity)
         return;
     LevelEnvironment& environment = Manager().Environment();
-    environment.Definition().Remove(*entity->tileObject); // or it would be back in the next round
+    environment.Definition().Remove(*entity->tileObject); // otherwise it would return in the next round
     environment.RemoveEntity(*entity);
 }
 
@@ -173,7 +174,7 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
         CreateAccountOffer::Display(Menu());
 }
 
-// Whoever can't wait for the answer goes on with the market as it was.
+// If the player cancels while waiting, the market keeps its old offers.
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
     co_await AppOf(*this).Modals().UntilItWorks([this, offerId] { return RefreshOffer(offerId); },
@@ -183,7 +184,7 @@ Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     AddSigns();
 }
 
-// A refusal is an answer: nothing else is offered.
+// A refusal isn't retried: the player sees its message, and the offers stay.
 Task<std::optional<BlockingError>> EncounterScene::RefreshOffer(std::string offerId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId, this);

@@ -12,10 +12,11 @@ namespace warren {
 
 struct BlockingError;
 
-// A market on the way to a level: what stands there is for sale, and the portal leads on.
+// A market on the way to the next level: the rabbit and the ring that stand there are for sale, and the portal leads to
+// the level.
 class EncounterScene final : public GameplayScene {
 public:
-    // In the theme of the level that comes next.
+    // Builds the market in the theme of `next`. Calls `onContinueToLevel` when the player leaves.
     void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
@@ -30,7 +31,7 @@ private:
     void UpdateForSaleEntity(std::string_view itemClass, const std::optional<Encounter::Offer>& offer);
     void AddSigns();
     void RemoveFromSale(std::string_view itemClass);
-    // For as long as the level is built like this.
+    // Calls `action` whenever the player's rabbit touches the entity, until the level is set up again.
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
     void DisplayEncounterOfferModal(const std::string& itemClass);

@@ -12,20 +12,20 @@ namespace warren {
 Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
     _scene = &scene;
     rewards.clear();
-    if (!scene.LevelData().userLevelData || !scene.Manager().gameState) // a level that can't be played has nothing
+    if (!scene.LevelData().userLevelData || !scene.Manager().gameState) // an unplayable level has nothing to claim
         co_return;
     const bool hasGem = !scene.Manager().gameState->gemIndexesFound.empty();
-    if (hasGem && !scene.GetLevel()->isKingdom) { // there they are told with the level
+    if (hasGem && !scene.GetLevel()->isKingdom) { // kingdom gems are reported with the level data
         co_await scene.UntilItWorks([this] { return ClaimGem(); });
-        TakeOutOfLevel("gem");
+        RemoveFromLevel("gem");
     }
     if (!scene.Manager().gameState->rewardIdFound.empty()) {
         co_await scene.UntilItWorks([this] { return ClaimReward(); });
-        TakeOutOfLevel("reward");
+        RemoveFromLevel("reward");
     }
 }
 
-// A refusal means that there is nothing to give: the player goes on.
+// If the backend refuses, there is no gem to claim, and the player goes on.
 Task<std::optional<BlockingError>> LevelDropClaims::ClaimGem() {
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
         _scene->LevelData().userLevelData->id, this);
@@ -44,8 +44,8 @@ Task<std::optional<BlockingError>> LevelDropClaims::ClaimReward() {
     co_return std::nullopt;
 }
 
-// Or it would be back in the next round.
-void LevelDropClaims::TakeOutOfLevel(std::string_view found) {
+// Removes a claimed item from the level. Otherwise it would return in the next round.
+void LevelDropClaims::RemoveFromLevel(std::string_view found) {
     LevelDefinition& level = _scene->Manager().Environment().Definition();
     const auto [object, container] = level.TileObjectWithName(found);
     if (container)

@@ -12,20 +12,20 @@ namespace warren {
 
 class ZBPGameplayScene;
 
-// The gems and the present that lay in a level belong to whoever has won it.
+// Claims the gems and the present that the player has found in a level and won.
 class LevelDropClaims final : public Component {
 public:
-    // What was in the present, once it is claimed.
+    // Contents of the claimed present.
     std::vector<InventoryRewards::Reward> rewards;
 
-    // Whatever was found in the round that has ended. Goes on until the backend has given it; for whoever doesn't want
-    // to wait it still lies in the level.
+    // Claims what was found in the last round, and retries until the backend responds. If the player cancels, the items
+    // stay in the level.
     Routine Claim(ZBPGameplayScene& scene);
 
 private:
     Task<std::optional<BlockingError>> ClaimGem();
     Task<std::optional<BlockingError>> ClaimReward();
-    void TakeOutOfLevel(std::string_view found);
+    void RemoveFromLevel(std::string_view found);
 
     ZBPGameplayScene* _scene = nullptr;
 };

@@ -27,7 +27,7 @@ void SpectateScene::OnCreate() {
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { ChangeSession(true); });
     Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
-    // A round that its player broke off has no end of its own.
+    // The recording of a round that its player abandoned ends without a win or a loss.
     Manager().replayModule.onComplete.AddForever([this] {
         if (!Manager().gameState->HasEnded())
             GoOnIn(1);
@@ -87,14 +87,15 @@ void SpectateScene::OnRabbitEntityAdded(LevelEntity& rabbit) {
 void SpectateScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
     if (_replayIndex == 0 && _watched.session.startCoordinate)
-        BeginWhereThePlayerStood();
+        MoveRabbitToRecordedStart();
     if (GetLevel()->isLobby)
         ListenToPortals();
-    SayWhoPlays();
+    ShowPlayerName();
 }
 
-// As long as he watches: otherwise he takes the rabbit for his own, and wonders why it doesn't obey.
-void SpectateScene::SayWhoPlays() const {
+// Shows the name of the recorded player all the time. Otherwise viewers might think that the rabbit is their own, and
+// doesn't obey.
+void SpectateScene::ShowPlayerName() const {
     const auto& user = _watched.session.user;
     auto& watched = Child<Element>(*Hud().GetComponent<Element>(), "watched");
     PlaceBesideLevel(watched);
@@ -103,8 +104,9 @@ void SpectateScene::SayWhoPlays() const {
         Child<Label>(watched, "text").SetParam("USERNAME", UserExtensions::ToText(*user));
 }
 
-// In a lobby, where the cutscene had left him. Rounds come from strangers, who may say anything.
-void SpectateScene::BeginWhereThePlayerStood() {
+// Starts the rabbit where the lobby's cutscene had left it. Ignores positions outside the level, because the session
+// comes from another player.
+void SpectateScene::MoveRabbitToRecordedStart() {
     LevelEnvironment& environment = Manager().Environment();
     if (!environment.localPlayer || !environment.GroundEntityAtStartCoordinate(*_watched.session.startCoordinate))
         return;
@@ -114,7 +116,7 @@ void SpectateScene::BeginWhereThePlayerStood() {
     environment.AddLevelEntity(rabbit);
 }
 
-// They are open to whoever plays, and lead on to the next round.
+// Opens the portals of a lobby. When the rabbit enters one, the next round is shown.
 void SpectateScene::ListenToPortals() {
     _portals.clear();
     LevelEnvironment& environment = Manager().Environment();
@@ -146,7 +148,7 @@ void SpectateScene::OnRoundEnded(const RoundResult& result) {
         GoOnIn(result.endResult == EndResult::Win ? Second : FixedSteps(1));
 }
 
-// Only a false win is anybody's fault: others shall not meet it.
+// Deletes the session if it claims a win that the replay doesn't reach, so that no other player gets it.
 void SpectateScene::ReplayDidFail(const std::string& message) {
     LogError(*this, "Replay failed: " + message);
     if (_watched.session.replays[_replayIndex].endResult == EndResult::Win)
@@ -169,12 +171,12 @@ void SpectateScene::OnReplayComplete() {
     }
 }
 
-// Nothing moves until the next one is there.
+// Pauses the level while the next session is loading.
 bool SpectateScene::IsHeld() const {
     return _changing.IsRunning() || ZBPGameplayScene::IsHeld();
 }
 
-// Once, however often it is asked for before the next one is there.
+// Ignores further requests while the next session is loading.
 void SpectateScene::ChangeSession(bool isSkip) {
     if (_changing.IsRunning())
         return;
@@ -182,15 +184,15 @@ void SpectateScene::ChangeSession(bool isSkip) {
     _changing = StartRoutine(ShowNextSession(isSkip));
 }
 
-// Without another one, this one is shown again.
+// Shows the current session again if no other can be fetched.
 Routine SpectateScene::ShowNextSession(bool isSkip) {
-    constexpr int MostDamaged = 5;
+    constexpr int MaxDamaged = 5;
     const ActivityView::Guard busy = ActivityView::Display(Hud());
-    for (int damaged = 0; damaged < MostDamaged; ++damaged) {
+    for (int damaged = 0; damaged < MaxDamaged; ++damaged) {
         const auto failure = co_await FetchNextSession(isSkip);
-        if (failure && !_hasToldWhyAgain)
+        if (failure && !_isFailureShown)
             Toast::DisplayFailure(*failure);
-        _hasToldWhyAgain = failure.has_value();
+        _isFailureShown = failure.has_value();
         if (ShowSession()) {
             Play().Reveal();
             co_return;

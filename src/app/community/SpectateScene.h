@@ -7,12 +7,12 @@
 
 namespace warren {
 
-// Shows how others play: their rounds from the recorded moves, one after the other, and then those of the next session.
+// Replays the recorded rounds of other players, one after the other, then those of the next session.
 class SpectateScene final : public ZBPGameplayScene {
 public:
-    // After it come others of anybody, in any level.
+    // Shows this session, then random ones of any player and level.
     void Watch(const LevelSessionResponse& session);
-    // These, over and over.
+    // Repeats these sessions.
     void Watch(const Level& level, std::vector<UserLevelSession> sessions);
 
     void RestartButtonPressed() override {}
@@ -29,9 +29,9 @@ private:
     void OnRoundEnded(const RoundResult& result) override;
 
     bool ShowSession();
-    void SayWhoPlays() const;
+    void ShowPlayerName() const;
     void TakeReplay();
-    void BeginWhereThePlayerStood();
+    void MoveRabbitToRecordedStart();
     void ListenToPortals();
     void ShowName(const LevelEntity& portal) const;
     void ReplayDidFail(const std::string& message);
@@ -43,9 +43,9 @@ private:
 
     LevelSessionResponse _watched;
     size_t _replayIndex = 0;
-    std::vector<UserLevelSession> _sessions; // empty when anybody's are shown
+    std::vector<UserLevelSession> _sessions; // empty while random sessions are shown
     size_t _sessionIndex = 0;
-    bool _hasToldWhyAgain = false; // the same session is shown
+    bool _isFailureShown = false; // the last fetch failed, and the player has seen the error
     RoutineHandle _goingOn;
     RoutineHandle _changing;
     std::vector<Subscription> _portals;

@@ -6,16 +6,16 @@
 
 namespace warren {
 
-// The buttons beside that of the menu, and the keys that press them. Which of them there are, the template of the
-// scene says.
+// The buttons beside the menu button, and the keys that press them. The template of the scene decides which of them
+// exist.
 class GameplaySceneNavBarKeyListener final : public KeyListener<GameplaySceneNavBarActionSet> {
 public:
-    // Null when the scene has none.
+    // Each is null if the scene's template lacks it.
     Ref<Button> restartButton;
     Ref<Button> realmButton;
-    Ref<Button> skipButton; // unseen until it is allowed
+    Ref<Button> skipButton; // hidden until AllowSkip()
     Ref<Button> hintButton;
-    Ref<Button> slowTimeButton; // has the controller's button that the realm's has elsewhere
+    Ref<Button> slowTimeButton; // if present, takes the controller button Action3 from the realm button
     Ref<Button> linkButton;
     Event<> onToggleInfo;
 

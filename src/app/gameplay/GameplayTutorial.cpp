@@ -53,7 +53,7 @@ void GameplayTutorial::DisplayActiveTutorial() {
         &Child<Element>(*this, Device::IsMobile() ? (isMove ? "swipe" : "touch_and_hold") : (isMove ? "wasd" : "hold"));
     _demonstration->Owner().SetActive(true);
     Element& element = *GetComponent<Element>();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) { // a level fills the middle of a wide screen
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) { // a wide screen has space beside the level
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().maxWidth = WidthBeside;
     }
@@ -68,7 +68,7 @@ void GameplayTutorial::ShowDevice() {
     const std::string device = Device::IsMobile() ? "Mobile" : _isByController ? "Controller" : "PC";
     auto& note = Child<Label>(*this, "note/text");
     note.SetTerm("Tutorial/" + device + (_currentTutorial == Tutorial::Move ? "/MOVE" : "/ZOOM"));
-    note.SetRichParam("BUTTON", "<sprite=glyphs/action_1>"); // that hops to where the stick points
+    note.SetRichParam("BUTTON", "<sprite=glyphs/action_1>"); // the button that hops where the stick points
 }
 
 void GameplayTutorial::Update() {
@@ -84,7 +84,7 @@ void GameplayTutorial::Update() {
         Dismiss();
 }
 
-// The player may choose others meanwhile.
+// Called in each frame, because the player may change the key bindings meanwhile.
 void GameplayTutorial::NameKeys() const {
     const GameplayActionSet& actions = _play->Game().Controls().actionSet;
     NameKey("wasd/up", "UP", actions.moveUp);
@@ -112,7 +112,7 @@ void GameplayTutorial::PressNext() {
     constexpr float Depth = 0.16f;
     const auto& keys = _demonstration->Owner().Children();
     if (keys.empty())
-        return; // a hand that moves by itself
+        return; // the touch demonstrations have an animation of their own
     const float presses = Wrapped(_seconds / SecondsOfAPress, static_cast<double>(keys.size()));
     const auto pressed = static_cast<size_t>(presses);
     for (size_t i = 0; i < keys.size(); ++i) {

@@ -11,8 +11,8 @@ class Element;
 class LevelPlay;
 class PlayerAction;
 
-// Shows a new player what to press: in the first level how to move, in the next one how to see more of a level. Each is
-// shown once, until the player has done it.
+// Shows a new player what to press: how to move in the first level, and how to zoom out in the next one. Each is shown
+// once, until the player has done it.
 class GameplayTutorial final : public Component {
 public:
     void Teach(LevelPlay& play);
@@ -33,7 +33,7 @@ private:
 
     LevelPlay* _play = nullptr;
     Tutorial _currentTutorial = Tutorial::None;
-    Element* _demonstration = nullptr; // keys are its children, pressed one after the other
+    Element* _demonstration = nullptr; // its children are the keys, which are shown pressed in turn
     double _seconds = 0;
     bool _isByController = false;
     Subscription _deviceChanged;

@@ -82,7 +82,7 @@ void InventoryHUDCanvas::Show(const OrderedMap<int>& countByEntityName) {
     }
 }
 
-// Its figure leaves the row, which shows one less in the same frame.
+// Lets the item's picture fly from the row to `place` in the level. The row shows one less in the same frame.
 void InventoryHUDCanvas::Fly(const std::string& entityName, Vector2 place) {
     const SceneObject* item = TransformExtensions::FindRecursive(Owner(), "carried_" + entityName);
     if (!item)

@@ -13,7 +13,8 @@ class GameplayManager;
 class ItemInventoryComponent;
 class LevelPlay;
 
-// What the player's rabbit carries: each kind of item once, with its number. What it uses flies to where it is needed.
+// Shows the items that the player's rabbit carries: one picture for each kind, with its count. An item that is used
+// flies to the place where it is needed.
 class InventoryHUDCanvas final : public Component {
 public:
     void Watch(LevelPlay& play);
@@ -29,7 +30,7 @@ private:
     void Fly(const std::string& entityName, Vector2 place);
 
     LevelPlay* _play = nullptr;
-    Ref<GameplayManager> _manager; // goes with the play, which may end before this does
+    Ref<GameplayManager> _manager; // owned by the LevelPlay, which may be destroyed earlier
     ItemInventoryComponent* _inventory = nullptr;
     Subscription _itemUsed;
     OrderedMap<int> _shown;

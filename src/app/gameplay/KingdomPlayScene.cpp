@@ -42,7 +42,8 @@ std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
     return PlaceIn(context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId()), levelId);
 }
 
-// Whoever walks through a pack walks through a day: its last levels lie in the light of the next morning.
+// The light for a level. From the first to the last level of a pack, it changes from one morning to the next. Null if
+// the level is in no pack.
 const Daylight* DaylightOf(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetLevelPackIdForLevelId(levelId));
@@ -67,18 +68,18 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
-    _packProgress->Owner().SetSiblingIndex(0); // the names of the buttons lie over it
+    _packProgress->Owner().SetSiblingIndex(0); // behind the labels of the buttons
     if (context.levelPackProgress)
         _packProgress->Show(*context.levelPackProgress, response.level.id);
     Teach();
     MarkQuestTargets();
     OfferSkip();
     ReportMissingBackend();
-    // In the first level the journey begins: the rabbit is there already.
+    // The rabbit enters through a portal, except in the first level, where its journey begins.
     if (isPlayable && response.level.id != context.GetFirstKingdomLevelId())
         Play().Stage().OpenPortal();
     if (!isPlayable) {
-        // Both are made for a level.
+        // The HUD and the view are useless without a playable level.
         Hud().SetActive(false);
         Play().Stage().GetView().Owner().SetActive(false);
         GoOn(LeaveLevel(0));
@@ -98,7 +99,7 @@ void KingdomPlayScene::OfferSkip() {
         NavBar()->AllowSkip();
 }
 
-// Says once that the backend can't be reached. A level that ships with the game has its own id as that of its record.
+// Tells the player once that the backend can't be reached. The record of a shipped level has the same id as the level.
 void KingdomPlayScene::ReportMissingBackend() const {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     const bool isShipped = data && data->id == LevelId();
@@ -134,10 +135,10 @@ void KingdomPlayScene::OnRoundWon() {
     ShowNavBar(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
+        Messages().RemovePermanentMessageDisplay(*exit); // the rabbit stands there now
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    (void)LevelData().SubmitUserLevelDataUpdates(); // before the menu can ask for the progress
+    (void)LevelData().SubmitUserLevelDataUpdates(); // before the menu can request the progress
     GoOn(LeaveLevel(CelebrationDelay));
 }
 
@@ -151,14 +152,15 @@ void KingdomPlayScene::OnRoundSkipped() {
 void KingdomPlayScene::MarkLevel(ProgressState state) {
     KingdomContext& context = KingdomContext::Instance();
     context.levelProgress->progressState = state;
-    context.GetLevelProgress(LevelId())->progressState = state; // another record, if the menu has asked since he came
+    // A different record if the menu has reloaded the progress meanwhile.
+    context.GetLevelProgress(LevelId())->progressState = state;
     _packProgress->CelebrateLevel(LevelId());
 }
 
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     co_await celebration;
-    if (!co_await SubmitVisit()) { // otherwise the level keeps the reward for another visit
+    if (!co_await SubmitVisit()) { // if it fails, the reward stays in the level for another visit
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty())
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
@@ -237,7 +239,7 @@ Routine KingdomPlayScene::CreateLevel() {
         Stay();
 }
 
-// Begins the level again. A level that can't be played gives way to the lobby.
+// Restarts the level, or opens the lobby if the level can't be played.
 void KingdomPlayScene::Stay() {
     if (!Manager().gameState) {
         (void)AppOf(*this).Navigator().PlayKingdomLobby();

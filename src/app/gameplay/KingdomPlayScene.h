@@ -32,9 +32,9 @@ private:
     bool ShouldFlashSlowTimeButton() const;
     void MarkLevel(ProgressState state);
 
-    // From a level that is won or skipped to the next one.
+    // Leaves a level that is won or skipped: hands out its rewards, then loads the next level.
     Routine LeaveLevel(Seconds celebration);
-    // Returns once the player has taken them.
+    // Returns once the player has taken the rewards.
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
     Task<std::optional<BlockingError>> FetchPackProgress(std::string packId);
     Task<std::optional<BlockingError>> LoadNextLevel();

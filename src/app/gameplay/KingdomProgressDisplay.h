@@ -12,11 +12,12 @@ namespace warren {
 class Picture;
 struct LevelPackProgress;
 
-// A row of marks, one for each level of a pack: which are won, and which one is played. The last is a gem.
+// A row of marks, one for each level of a pack. They show which levels are won, and which one is being played. The last
+// mark is a gem.
 class KingdomProgressDisplay final : public Component {
 public:
     void Show(const LevelPackProgress& pack, std::string_view activeLevelId);
-    // It has been won.
+    // Marks the level as won, with an animation.
     void CelebrateLevel(const std::string& levelId);
 
     void Update() override;

@@ -34,12 +34,13 @@ namespace {
 bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
     if (quest.type == UserQuest::SlideIce)
         return ComponentCast<SlideIceQuestComponent>(target) != nullptr;
-    return quest.metadata && target.entity->entityName.starts_with(quest.metadata->entityName); // also tree_christmas
+    // "tree" includes "tree_christmas"
+    return quest.metadata && target.entity->entityName.starts_with(quest.metadata->entityName);
 }
 
 } // namespace
 
-// A thing counts for one quest at a time. Nothing does while the player is only shown a way.
+// Marks an object for the first open quest that it counts for. Nothing is marked during a hint or another replay.
 void LevelQuests::MarkTargets() const {
     for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
         entity->ForEach<QuestTargetComponent>([this](QuestTargetComponent& target) {

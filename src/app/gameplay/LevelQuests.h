@@ -13,19 +13,20 @@ namespace warren {
 
 class GameplayManager;
 
-// Some quests are about what stands in levels. Whatever counts for one is marked there until it has counted.
+// Marks the objects of a level that count for the player's quests, and counts them.
 class LevelQuests final : public Component {
 public:
-    // Once it has its level. Nothing is marked before the backend has told the quests; what isn't marked never counts.
+    // Call this after the scene has loaded its level. Objects are marked once the backend has sent the quests, and
+    // don't count before.
     void Watch(GameplayManager& manager);
 
-    // What the player has done here for each quest, since it was told last.
+    // What the player has done in this level for each quest, by the quest's id, since BeginAnew() was last called.
     OrderedMap<int32_t> AmountById() const;
     void BeginAnew();
 
 private:
     struct Counted {
-        UserQuest quest; // as the backend told it
+        UserQuest quest; // with the progress that the backend knows
         std::shared_ptr<QuestProgress> progress;
     };
 

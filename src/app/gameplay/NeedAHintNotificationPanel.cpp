@@ -19,7 +19,7 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, 
     Child<Button>(*this, "ask").onClick.AddForever([this] { OnHintNotificationTextPressed(); });
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnHintNotificationCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
-    // The next round may have begun already, with an offer of its own.
+    // Stays open if the next round has already started, because that has offered a hint again.
     _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) {
         if (_scene->Manager().gameState->HasEnded())
             Dismiss();
@@ -45,7 +45,7 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
         return;
     }
     Display();
-    // Where hints are found later, too. A second flash would take the gold for the button's own look.
+    // Shows where to find hints later. Only one flash at a time, because each restores the look that it found.
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(_hintButton), false));
 }
@@ -64,7 +64,8 @@ void NeedAHintNotificationPanel::StandBelowButtons() {
         own.EditPlace().margin.top = top;
 }
 
-// The buttons stand in two rows on a narrow screen, and the marks of the pack reach as far as here.
+// The lower edge of what lies above this panel. The buttons take two rows on a narrow screen, and the marks of the pack
+// may reach as far as this panel.
 float NeedAHintNotificationPanel::LowestAbove() const {
     const float buttons = _hintButton->Owner().Parent()->GetComponent<Element>()->RectOnCanvas().y;
     const SceneObject* pack = TransformExtensions::FindRecursive(*Owner().Parent(), "pack_progress");

@@ -8,10 +8,10 @@ class Button;
 class PlayAids;
 class ZBPGameplayScene;
 
-// Offers a hint to whoever has tried a level again and again. Made from the template "need_a_hint".
+// Offers a hint after many attempts at a level. Made from the template "need_a_hint".
 class NeedAHintNotificationPanel final : public DisplayPanel {
 public:
-    // Once the scene has its level. The button is the one that gives hints at any time.
+    // Call this after the scene has loaded its level. `hintButton` is the one in the nav bar.
     void Watch(ZBPGameplayScene& scene, PlayAids& aids, Button& hintButton);
 
     void LateUpdate() override;
@@ -28,7 +28,7 @@ private:
     ZBPGameplayScene* _scene = nullptr;
     PlayAids* _aids = nullptr;
     Button* _hintButton = nullptr;
-    bool _isIgnored = false; // the player has reacted to it in this level
+    bool _isIgnored = false; // the player has already accepted or refused the offer in this level
     std::vector<Subscription> _subscriptions;
     RoutineHandle _flashing;
 };

@@ -42,7 +42,7 @@ void PlayAids::Help(ZBPGameplayScene& scene) {
     });
 }
 
-// A round that is lost begins again by itself; one that is won leads on.
+// A lost round restarts by itself, so help is possible. After a win the scene leads to the next level.
 bool PlayAids::CanHelp() const {
     const EndResult result = _scene->Manager().gameState->roundResult.endResult;
     return !_asking.IsRunning() && (result == EndResult::None || result == EndResult::Lose);
@@ -50,7 +50,7 @@ bool PlayAids::CanHelp() const {
 
 bool PlayAids::IsPaidFor(const Kind& kind) const {
     const std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
-    return _unanswered.contains(&kind) || (data && !((*data).*kind.usedAt).empty());
+    return _unconfirmedPayments.contains(&kind) || (data && !((*data).*kind.usedAt).empty());
 }
 
 void PlayAids::HintButtonPressed() {
@@ -72,7 +72,8 @@ void PlayAids::SlowTimeButtonPressed() {
     SlowTimeModule& slowTime = _scene->Manager().slowTimeModule;
     if (slowTime.IsActive())
         slowTime.QueueEndSlowTime();
-    else if (CanHelp() && (slowTime.HasActivated() || (IsPaidFor(SlowTime) && !_unanswered.contains(&SlowTime))))
+    else if (CanHelp() &&
+             (slowTime.HasActivated() || (IsPaidFor(SlowTime) && !_unconfirmedPayments.contains(&SlowTime))))
         slowTime.QueueBeginSlowTime();
     else if (CanHelp())
         Ask(SlowTime);
@@ -131,20 +132,21 @@ Routine PlayAids::Request(const Kind& kind) {
     }
 }
 
-// Who got no answer may have paid: the backend knows, and gives him what he has paid for.
+// Without a response it is unknown whether the player has paid. The next attempt repeats the request without asking
+// again, and the backend charges only once.
 void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure) {
     constexpr int NoneLeft = 412;
     if (failure && failure->Says(NoneLeft)) {
-        _unanswered.erase(&kind);
+        _unconfirmedPayments.erase(&kind);
         DisplayNoneLeft(kind);
         return;
     }
     if (failure && !failure->hasRecord)
-        _unanswered.insert(&kind);
+        _unconfirmedPayments.insert(&kind);
     Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
 }
 
-// The level goes on when the menu is closed.
+// Opens the page that sells hints and slow time. The level continues when the menu is closed.
 void PlayAids::DisplayNoneLeft(const Kind& kind) {
     _scene->DisplayPulloutMenu(PulloutPageData::Find("hints_page"));
     PulloutPageContent* page = _scene->Menu().Page().PageContent();
@@ -168,7 +170,7 @@ void PlayAids::BeginHint() {
 }
 
 void PlayAids::BeginSlowTime(int32_t remaining) {
-    _unanswered.erase(&SlowTime);
+    _unconfirmedPayments.erase(&SlowTime);
     std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
     if (data && data->slowTimeUsedAt.empty())
         data->slowTimeUsedAt = DateTimeHelper::NowISO8601String();
@@ -186,7 +188,7 @@ Routine PlayAids::ReplaceHint(std::string message) {
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
     auto response = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
-    if (response.success && response.success->responseObject.IsEmpty()) // he has got back what he paid
+    if (response.success && response.success->responseObject.IsEmpty()) // the backend has refunded the hint
         co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     _fetchedHint.reset();
@@ -199,7 +201,7 @@ Routine PlayAids::ReplaceHint(std::string message) {
     }
 }
 
-// He has paid for a way to the exit, and there is none to show.
+// The player has paid for a hint, but no recorded solution works. So the level counts as solved, with all its gold.
 void PlayAids::ClearReplayAndRewardPlayer() {
     _scene->BeginAgain();
     ZBPGameState& state = *_scene->Manager().gameState;

@@ -14,20 +14,20 @@ namespace warren {
 class Modal;
 class ZBPGameplayScene;
 
-// The help that a player can have in a level, for one of his hints or slow times. It costs once for each level.
+// Hints and slow time. Each costs the player one item per level, however often it is used there.
 class PlayAids final : public Component {
 public:
-    Event<Modal&> onSkipOffered; // before the modal is shown
-    Event<> onHintLost;          // no hint leads to the exit
+    Event<Modal&> onSkipOffered; // raised before the modal is shown, so that a skip button can be added
+    Event<> onHintLost;          // raised when the level has no working hint left
 
-    // Once the scene has its level.
+    // Call this after the scene has loaded its level.
     void Help(ZBPGameplayScene& scene);
 
-    // Ends the hint that is shown, or asks for one.
+    // Stops the current hint. If there is none, starts one that is paid for, or offers to use one.
     void HintButtonPressed();
     // Offers a hint or a way to skip the level, even if the player has no hints left.
     void SkipButtonPressed();
-    // Ends slow time, or asks for it.
+    // Ends slow time. If it isn't active, starts it if it is paid for, or offers to use it.
     void SlowTimeButtonPressed();
 
     void OnDestroy() override { _hintFailed.End(); }
@@ -53,7 +53,7 @@ private:
 
     ZBPGameplayScene* _scene = nullptr;
     std::optional<UserLevelReplay> _fetchedHint;
-    std::set<const Kind*> _unanswered; // may have been paid for
+    std::set<const Kind*> _unconfirmedPayments; // requests without a response, which may have been charged
     RoutineHandle _asking;
     Subscription _hintFailed;
 };

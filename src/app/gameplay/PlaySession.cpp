@@ -19,7 +19,7 @@ std::string NewId() {
     return StringExtensions::RandomAlphaNumericString(Length);
 }
 
-// Rounds in slow time have no recording.
+// Total duration of the recordings, in ticks. Rounds in slow time have none.
 int32_t TicksToWatch(const UserLevelSession& session) {
     int32_t ticks = 0;
     for (const UserLevelReplay& round : session.replays)
@@ -34,7 +34,7 @@ void PlaySession::Begin() {
     _userId = User::Current().id;
 }
 
-// A session that is too short loses its recordings. Quests still count its numbers.
+// Drops the recordings if the session is too short to be worth watching. Its rounds still count for quests.
 void PlaySession::Keep(const Level& level, const std::vector<UserLevelReplay>& rounds) const {
     if (!isEnabled || _userId.empty() || rounds.empty())
         return;

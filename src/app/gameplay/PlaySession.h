@@ -15,17 +15,17 @@ namespace warren {
 class LevelQuests;
 struct Level;
 
-// The rounds that a player plays between entering a level and leaving it. Other players can watch them, and quests
-// count what was done in them.
+// The rounds that a player plays between entering a level and leaving it. Other players can watch them, and they count
+// for quests.
 class PlaySession final : public Component {
 public:
-    bool isEnabled = true;                     // otherwise the backend never gets it
-    std::optional<Coordinate> startCoordinate; // where a cutscene has left the rabbit
-    LevelQuests* quests = nullptr;             // stands on the same object, where things are marked for quests
+    bool isEnabled = true;                     // if false, nothing is stored or sent
+    std::optional<Coordinate> startCoordinate; // where the rabbit stood after a cutscene; empty without one
+    LevelQuests* quests = nullptr;             // on the same object; null if the player isn't logged in
 
     // Starts a session of the current user.
     void Begin();
-    // Stores all rounds up to now on the disk.
+    // Stores all rounds up to now on disk.
     void Keep(const Level& level, const std::vector<UserLevelReplay>& rounds) const;
     // Sends the stored rounds. Later rounds belong to a new session.
     Task<std::optional<RequestFailureInfo>> Send();

@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto Location = "UseHintModal";
 
-// Belongs to the scene, and ends with it.
+// Runs as a routine of the scene, so it ends with the scene.
 Routine WatchAdForSkip(ZBPGameplayScene& scene) {
     App& app = AppOf(scene);
     const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkipVideoProvider,

@@ -26,7 +26,7 @@ void SetOnce(std::string& time, bool hasHappened) {
         time = DateTimeHelper::NowISO8601String();
 }
 
-// A tip is given once.
+// Adds the choices to the record. A tip that was given before stays as it is.
 UserLevelData With(UserLevelData data, const WinLevelModal::Choices& choices) {
     data.rating = choices.rating;
     if (const auto& tip = choices.builderTip; tip && !data.builderTip) {
@@ -85,7 +85,7 @@ Task<std::optional<BlockingError>> UserLevelDataModule::SubmitUserLevelDataUpdat
     co_return failure ? std::optional(BlockingError::Of(failure)) : std::nullopt;
 }
 
-// Apart from the rounds, which count even where a tip is refused.
+// Stored separately from the rounds, so that they count even if the backend refuses the tip.
 void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& choices) {
     if (!userLevelData)
         return;
@@ -101,7 +101,8 @@ void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& ch
     (void)unsent.Send(id);
 }
 
-// The record stays as it is until there is an answer: whoever leaves before that keeps what he has chosen.
+// Changes the record only after the response. If the player leaves before, KeepWinLevelModalData() still finds the
+// difference and stores it.
 Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
     if (!userLevelData)
         co_return std::nullopt;

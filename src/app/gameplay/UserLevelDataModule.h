@@ -13,26 +13,26 @@ namespace warren {
 struct RoundResult;
 class ZBPGameState;
 
-// What the player has done in the level that is played. Each round that ends goes into it, and on its way to the
-// backend.
+// The player's record of the current level. Adds each round that ends, and stores the changes until the backend has
+// them.
 class UserLevelDataModule final : public Component {
 public:
-    // None for somebody who isn't logged in.
+    // Empty if the player isn't logged in.
     std::optional<UserLevelData> userLevelData;
 
-    // With what the backend said, which may lack what it hasn't been told yet.
+    // Starts with the record from the backend, plus changes that haven't been sent yet.
     void Begin(const std::string& levelId, const std::optional<UserLevelData>& answered);
 
-    // Counts it once.
+    // Call this once for each round.
     void OnRoundEnded(const RoundResult& result, const ZBPGameState& state);
 
-    // Nothing, when the backend knows all.
+    // Sends the stored changes. Returns an error unless the backend has them all.
     Task<std::optional<BlockingError>> SubmitUserLevelDataUpdates();
 
-    // What the player thinks of the level, and his tip for its builder. When the backend refuses, everything is as
-    // before, so that he can choose anew; one that can't be reached gets it later.
+    // Sends the player's rating and the tip for the builder. If the backend refuses, the record stays unchanged, so
+    // that the player can choose again. If the backend can't be reached, the choices are stored and sent later.
     Task<std::optional<RequestFailureInfo>> SubmitWinLevelModalData(WinLevelModal::Choices choices);
-    // For whoever doesn't wait for the answer.
+    // Stores the choices and sends them in the background.
     void KeepWinLevelModalData(const WinLevelModal::Choices& choices);
 
 private:

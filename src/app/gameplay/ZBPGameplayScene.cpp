@@ -56,7 +56,7 @@ void ZBPGameplayScene::OnCreate() {
     environment.collisionSystem->onWillPickUpItem.AddForever(
         [this, &environment](const ItemComponent&, const CharacterComponent& finder) {
             if (finder.entity == environment.localPlayer && !Manager().gameState->isRoundActive)
-                OnRoundStart(); // he needs no name of the level any more
+                OnRoundStart(); // hides the level's name
         });
     CreateHud();
     _equipped = ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
@@ -76,7 +76,7 @@ void ZBPGameplayScene::CreateHud() {
             _navBar->restartButton->Owner().AddComponent<RestartButton>();
         if (_navBar->realmButton) {
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
-            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // the quests are there
+            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // the quests are in the lobby
         }
     }
 }
@@ -140,13 +140,13 @@ void ZBPGameplayScene::NameLevel() {
         Child<Label>(*_levelNameBanner, "text").SetText([this] { return Title(); });
 }
 
-// Its end would stick out beside the menu.
+// Hides the level's name, which would stick out beside the menu.
 void ZBPGameplayScene::OnPulloutMenuWillDisplay() {
     GameplayScene::OnPulloutMenuWillDisplay();
     DismissLevelName();
 }
 
-// The player may have chosen another rabbit.
+// The player may have equipped another rabbit in the menu.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
     DressRabbit();
@@ -237,13 +237,13 @@ void ZBPGameplayScene::CountRound() {
     _session->Keep(*GetLevel(), Manager().replayModule.sessionReplays);
 }
 
-// It lies on the disk: nobody waits long for the backend.
+// Fails if the backend doesn't respond soon. The data is stored on disk and sent later.
 Task<std::optional<BlockingError>> ZBPGameplayScene::SubmitVisit() {
     const Ref<ZBPGameplayScene> self = this;
     auto& unsent = AppOf(*this).Client<UnsentPlays>();
     const auto error =
         co_await WithFallback(unsent, LevelData().SubmitUserLevelDataUpdates(), [] { return BlockingError::Of({}); });
-    if (error || !self) // who has left has handed it in
+    if (error || !self) // a scene that has been closed has already sent its session
         co_return error;
     Manager().replayModule.sessionReplays.clear();
     (void)co_await WithFallback(unsent, _session->Send(),
@@ -251,7 +251,7 @@ Task<std::optional<BlockingError>> ZBPGameplayScene::SubmitVisit() {
     co_return std::nullopt;
 }
 
-// The level may already be falling apart: only what was noted of it is looked at.
+// Uses only the recorded results, because the level may already be partly destroyed.
 void ZBPGameplayScene::Leave() {
     if (!Manager().gameState)
         return;

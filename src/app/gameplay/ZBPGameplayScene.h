@@ -14,11 +14,10 @@ namespace warren {
 
 class PlayAids;
 
-// Plays a level as the backend hands it out, and tells the backend of every round: once it has ended, or when the
-// player leaves in its midst.
+// Plays a level from the backend, and reports each round: when it has ended, or when the player leaves in the middle.
 class ZBPGameplayScene : public GameplayScene {
 public:
-    // False for a level that can't be played; the log says why.
+    // Returns false if the level can't be played; the log says why.
     virtual bool LoadLevel(const PlayLevelResponse& response);
 
     UserLevelDataModule& LevelData() const { return *_levelData; }
@@ -30,7 +29,8 @@ public:
     // Opens the lobby of the realm. The round goes on until the lobby is there. Ignored once the round is over.
     void RealmButtonPressed();
 
-    // On the way that `GoOn` leads. Whoever doesn't want to wait for the backend stays; what he has won is kept.
+    // Repeats the attempt until it succeeds; call this in the routine given to GoOn(). If the player cancels, that
+    // routine ends, and Stay() is called. Unsent results are kept.
     Routine UntilItWorks(SystemModals::Attempt attempt);
 
     void BeginHint(const Replay& solution) override;
@@ -38,38 +38,39 @@ public:
     void OnDestroy() override;
 
 protected:
-    static constexpr Seconds CelebrationDelay = 1; // from a win to what follows it
+    static constexpr Seconds CelebrationDelay = 1; // between a win and what follows it
 
-    // The template of what lies over the level, under the menu; its parts may be missing.
+    // The template of the HUD, which lies over the level and under the menu. Any part of it may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
     SceneObject& Hud() const { return *_hud; }
-    virtual std::string LobbyRealmId() const; // where the way out leads
+    virtual std::string LobbyRealmId() const; // the realm whose lobby the realm button opens
     virtual LevelView::Outfit RabbitsOutfit() const;
     void DressRabbit();
-    // Null when there is none.
+    // Null if the scene has none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
-    // Once a win leads on by itself there is nothing left to press, until the level begins again.
+    // The nav bar is hidden after a win, until the level restarts.
     void ShowNavBar(bool isShown) const;
-    // Hints and slow time, by the buttons for them. Once the scene has its level.
+    // Enables the buttons for hints and slow time. Call this after the scene has loaded its level.
     PlayAids& OfferAids();
-    // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene
-    // has its level.
+    // Shows a new player how to move and how to zoom out, above `coveredBelow` at the lower edge. Call this after the
+    // scene has loaded its level.
     void Teach(float coveredBelow = 0);
-    // Marks the things here that the player's quests are about. Once the scene has its level.
+    // Marks the objects that count for the player's quests. Call this after the scene has loaded its level.
     void MarkQuestTargets();
-    // Of a win, so that it counts at once, for his quests too. What follows, if he stays, is another visit.
+    // Sends the results of a won level at once, so that they count for quests. If the player stays, later rounds belong
+    // to a new session.
     Task<std::optional<BlockingError>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
     virtual std::string Title() const; // in the player's language
-    // Over the level, if the scene has a place for it.
+    // Updates the name on the banner over the level, if the scene has one.
     void NameLevel();
     void DisplayLevelName();
-    // A level fills the middle of a wide screen from top to bottom.
+    // On a wide screen, moves the banner to the left of the level.
     void PlaceBesideLevel(Element& banner) const;
     void DismissLevelName();
 
-    // From the level, once it is won or skipped.
+    // Starts the routine that leads from a won or skipped level to the next one.
     void GoOn(Routine way) { _wayOn = StartRoutine(std::move(way)); }
     virtual void Stay() { BeginAgain(); }
 
@@ -84,7 +85,7 @@ private:
     void CountRound();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // stands on the same object, like the next
+    UserLevelDataModule* _levelData = nullptr; // on the same object, like the next one
     PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;

@@ -71,7 +71,7 @@ void CurrencyFlight::Update() {
     GetScene().Destroy(Owner());
 }
 
-// Whoever waits for them goes on, also when the interface has gone before they arrived.
+// Counts what is still flying and calls the completion, even if the interface is closed before the last one arrives.
 void CurrencyFlight::End() {
     for (Piece& piece : _pieces) {
         if (!piece.hasArrived && _badge)
@@ -91,7 +91,7 @@ void CurrencyFlight::Draw(const Painter& painter) {
         const float progress = ProgressOf(piece);
         if (piece.hasArrived || progress <= 0)
             continue;
-        // It leaps out, then the badge draws it in.
+        // Starts slowly, in a random direction, and speeds up towards the badge.
         const float share = progress * progress;
         const Vector2 bend = piece.bend * (4 * progress * (1 - progress));
         Painter piecePainter = painter;

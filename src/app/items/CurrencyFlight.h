@@ -13,7 +13,7 @@ namespace warren {
 class InventoryHeaderBadge;
 struct Sprite;
 
-// Coins or gems that fly over the interface into a badge. It goes with the last of them.
+// Coins or gems that fly over the interface into a badge. Destroyed once the last has arrived.
 class CurrencyFlight final : public Graphic {
 public:
     void Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
@@ -27,7 +27,7 @@ private:
     struct Piece {
         int32_t worth = 0;
         float delay = 0;
-        Vector2 bend; // away from the straight way
+        Vector2 bend; // how far the path bends away from a straight line
         bool hasArrived = false;
     };
 

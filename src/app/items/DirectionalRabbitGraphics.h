@@ -4,22 +4,23 @@
 
 namespace warren {
 
-// One rabbit that turns and runs, made of three graphics of which one is seen at a time.
+// A rabbit that can turn and run. It consists of three graphics, of which one is visible at a time.
 class DirectionalRabbitGraphics {
 public:
     DirectionalRabbitGraphics(ItemSkeletonGraphic& front, ItemSkeletonGraphic& side, ItemSkeletonGraphic& back)
         : _front(&front), _side(&side), _back(&back) {}
 
-    // The one that is seen; null when none is.
+    // The visible graphic, or null.
     ItemSkeletonGraphic* Active() const;
 
     void Configure(const ItemInfo& rabbit);
     void UpdateActiveSkeleton(Direction direction);
 
-    // One round each. Null when the figure lacks the animation.
+    // Play the animation once. Null if the rig lacks it.
     std::shared_ptr<TrackEntry> PlayIdleAnimation(Direction direction, std::function<void()> onComplete = {});
     std::shared_ptr<TrackEntry> PlayRunAnimation(Direction direction, std::function<void()> onComplete = {});
-    // Idles to the east over and over, and tells of each end. This object must live as long.
+    // Repeats the idle animation to the east, and calls `onLoopComplete` after each repetition. This object must
+    // outlive the graphics.
     std::shared_ptr<TrackEntry> PlaySaleAnimations(const std::function<void()>& onLoopComplete = {});
 
 private:

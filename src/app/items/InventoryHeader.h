@@ -15,12 +15,12 @@ namespace warren {
 class Label;
 class Scene;
 
-// One count of the header.
+// One kind of item in the header, with its count.
 class InventoryHeaderBadge final : public Component {
 public:
     void SetCount(int32_t count);
 
-    // So many of them are still on their way: they are not counted yet.
+    // Leaves out `count` items that are still flying towards the badge.
     void Await(int32_t count);
     void OnArrived(int32_t count);
     void Burst() const;
@@ -40,20 +40,20 @@ private:
     RoutineHandle _showingChange;
 };
 
-// What the player has to spend: gold and gems, and where the template has a place for them, hints and slow time. Made
-// from the template "inventory_header".
+// Shows the player's gold and gems, and hints and slow time if the template has badges for them. Made from the template
+// "inventory_header".
 class InventoryHeader final : public Component {
 public:
-    // The one that is seen now; null when there is none.
+    // The header in front, or null.
     static InventoryHeader* Find(const Scene& scene);
 
     void UpdateCounts();
 
-    // Null for what isn't counted here.
+    // Null if this header doesn't show the item class.
     InventoryHeaderBadge* GetBadge(std::string_view itemClass) const;
 
-    // Lets what the player was given fly into its badge, which counts it as it arrives; a loss is only written there.
-    // `from` is a place on the canvas. The completion runs in any case, once all have arrived.
+    // Lets new items fly from `from`, a position on the canvas, to their badge, which counts them as they arrive. A
+    // loss is only shown as a number. The completion always runs, once all items have arrived.
     void DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
                             std::function<void()> completion = {}) const;
 

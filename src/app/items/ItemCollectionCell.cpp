@@ -11,7 +11,8 @@ namespace warren {
 
 namespace {
 
-// A rabbit keeps its ring when its player changes to one that has its own.
+// Whether another rabbit of the player wears this ring. A rabbit keeps its ring when the player equips a rabbit that
+// has one of its own.
 bool IsWornByOther(const InventoryItem& item) {
     const auto& ring = UserData::Current().equippedRabbit.equippedRing;
     return item.itemClass == ItemClass::Ring && item.user == User::Current().id &&
@@ -34,7 +35,7 @@ void ItemCollectionCell::Configure(std::span<const InventoryItem> items, ToggleG
     _onItemDeselected = std::move(onItemDeselected);
     for (size_t i = 0; i < ColumnCount; ++i) {
         NonConsumableItemCardToggle& card = *_cards[i];
-        // An empty place stays as wide as a card.
+        // An unused card is invisible, but keeps its width.
         const bool isTaken = i < items.size();
         card.GetComponent<Element>()->tint.a = isTaken ? 1.f : 0.f;
         card.GetComponent<Element>()->isTouchable = isTaken;

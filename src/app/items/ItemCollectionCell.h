@@ -23,7 +23,7 @@ public:
     using ItemCallback = std::function<void(const InventoryItem&)>;
     using ToggleCallback = std::function<void(Toggle&, const InventoryItem&)>;
 
-    // Each of the callbacks may be missing.
+    // Each of the callbacks may be empty.
     void Configure(std::span<const InventoryItem> items, ToggleGroup* group, ItemCallback onItemSelected,
                    ItemCallback onItemDeselected = {}, const ToggleCallback& onToggleCreated = {});
 

@@ -36,7 +36,7 @@ constexpr ClassTerms TermsOfClasses[] = {
     {ItemClass::WhitelistKey, "EARLY_ACCESS_KEY", "EARLY_ACCESS_KEY"},
 };
 
-// What isn't seen yet has no routines.
+// Waits for an update, because the text can't run routines before it is visible.
 void FlashOnceShown(const PulloutActionSheet& sheet) {
     BehaviourExtensions::OnUpdate(*PulloutPageNav::FindPulloutPage(sheet), [text = Ref(&sheet.Text())] {
         if (text && text->IsActiveAndEnabled())

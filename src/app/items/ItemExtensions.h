@@ -18,15 +18,15 @@ class Terms;
 
 namespace ItemExtensions {
 
-// "#12" in the colour of its rarity. A unique item says "1/1".
+// Shows "#12" in the colour of the item's rarity, or "1/1" for a unique item.
 void ConfigureNumberText(const ItemInfo& item, const Item& kind, Label& text);
 
-// "Nimbus #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by
-// then.
+// Passes "Nimbus #12" as rich text, with coloured stars if requested. The completion doesn't run if the caller has been
+// destroyed meanwhile.
 void GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
                       const std::function<void(const std::string& richText)>& completion);
 
-// On the sheet that asks about the item.
+// Shows the item on the sheet that asks the player about it.
 ItemSkeletonGraphic& DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item);
 
 } // namespace ItemExtensions
@@ -34,9 +34,9 @@ ItemSkeletonGraphic& DisplayItemPreview(const PulloutActionSheet& sheet, const I
 namespace ItemClassExtensions {
 
 Color GetTextColor(std::string_view itemClass, const ColorPalette& palette);
-// A term, "StoreProduct/RINGS"; empty for what has no name.
+// The term for its name, such as "StoreProduct/RINGS". Empty if it has none.
 std::string ToTerm(std::string_view itemClass, bool isPlural);
-// What the button says that puts it on.
+// The term for the button that equips such an item.
 std::string_view ToWearTerm(std::string_view itemClass);
 std::string ToLocalizedString(std::string_view itemClass, bool isPlural, const Terms& terms);
 

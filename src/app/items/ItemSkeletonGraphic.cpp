@@ -22,11 +22,12 @@ namespace {
 constexpr int Track = 0;
 constexpr int BlinkTrack = 3;
 
-// What a figure takes up when it idles, in tiles around the middle of its own. Rabbits have ears, and some
-// wear tall hats.
+// Bounds of an idle figure, in tiles around the centre of its own tile. Those of rabbits leave space for ears and tall
+// hats.
 constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
 constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
-constexpr Rect PurseBounds = {-0.35f, -0.34f, 0.7f, 0.7f}; // of what is counted there, which is drawn smaller
+// Bounds of gold, gems, hints and slow time, which are drawn smaller.
+constexpr Rect PurseBounds = {-0.35f, -0.34f, 0.7f, 0.7f};
 
 Rect BoundsOf(std::string_view itemClass) {
     constexpr std::array InPurse = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime};
@@ -35,7 +36,7 @@ Rect BoundsOf(std::string_view itemClass) {
     return std::ranges::count(InPurse, itemClass) > 0 ? PurseBounds : ThingBounds;
 }
 
-// What has no figure of its own comes as a present. What one owns looks as in his purse, not as it lies in a level.
+// Items without a rig look like a present. Gold and gems have other rigs here than in a level.
 const RigData* FindRig(Media& media, const std::string& itemClass, std::string_view direction) {
     const RigData* rig = media.GetRig(itemClass == ItemClass::Rabbit ? itemClass + "_" + std::string(direction)
                                       : itemClass == ItemClass::Gold ? "money"
@@ -54,7 +55,7 @@ Direction DirectionOf(std::string_view side) {
 
 ItemSkeletonGraphic& ItemSkeletonGraphic::In(const Component& screen, std::string_view path) {
     SceneObject& place = Child<Element>(screen, path).Owner();
-    // An example, for those who look at templates.
+    // The example is only there for previews of the template.
     if (auto* example = place.GetComponent<RigPicture>())
         example->SetEnabled(false);
     auto* graphic = place.GetComponent<ItemSkeletonGraphic>();
@@ -94,7 +95,7 @@ void ItemSkeletonGraphic::ShowFigure(std::string_view direction) {
         _play = std::make_unique<RigPlay>(*data);
     }
     PlayIdleAnimation();
-    // Neighbours don't breathe together.
+    // Starts at a random time, so that neighbours don't move in sync.
     if (const auto entry = _play->state.Current(Track))
         entry->SetTime(SharedRandom::Between(0, entry->Duration()));
     _rig->BeginMix(0);
@@ -116,7 +117,7 @@ void ItemSkeletonGraphic::TintGlow() {
     if (_item.itemClass != ItemClass::Ring || glow < 0)
         return;
     RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request, glow](Rarity r) {
-        // Grey light would be a stain.
+        // Common and uncommon rings don't glow: their grey would look like a stain.
         if (_request == request && r > Rarity::Uncommon)
             _rig->Tint(glow, RarityExtensions::ToColor(r, MediaOf(*this).palette));
     });
@@ -133,7 +134,7 @@ void ItemSkeletonGraphic::Blink() {
         _rig->Data(), "close_eyes", DirectionOf(_direction), SharedRandom::Generator());
     if (!blink || _item.itemClass != ItemClass::Rabbit)
         return;
-    // Then the eyes do again what the body's animation says.
+    // Afterwards the body's animation controls the eyes again.
     AnimationStateExtensions::SetAnimation(_play->state, BlinkTrack, blink->name,
                                            [this] { _play->state.ClearTrack(BlinkTrack); });
 }
@@ -170,7 +171,7 @@ void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view mome
                 return;
             ParticleTemplate particles = *found;
             for (ParticleEmitter& emitter : particles.emitters)
-                emitter.isAdditive = false; // on the light paper of a card it would leave white stains
+                emitter.isAdditive = false; // additive particles look like white stains on a light card
             effect.description = *loaded;
             effect.isShown = true;
             effect.particles.Play(particles, SharedRandom::Generator());

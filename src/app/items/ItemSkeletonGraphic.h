@@ -19,22 +19,22 @@ namespace warren {
 
 class Media;
 
-// An item in the interface, as large as its element allows: a rabbit in its skin, with the ring that it wears, a ring,
-// or whatever else can be had. It idles by itself.
+// Draws an item in the interface, as large as its element allows: a rabbit with its skin and ring, a ring, or anything
+// else that a player can own. Plays an idle animation by itself.
 class ItemSkeletonGraphic final : public Graphic {
 public:
-    // The one that the screen's template has a place for.
+    // Returns the graphic of the element at `path`, and adds it at the first call.
     static ItemSkeletonGraphic& In(const Component& screen, std::string_view path);
 
-    // Rabbits are seen from the "front", the "side" or the "back". An item that says nothing is the default rabbit.
+    // `direction` is "front", "side" or "back", and only matters for rabbits. An empty item shows the default rabbit.
     void Configure(const ItemInfo& item, std::string_view direction = "side");
 
-    // How the rabbit would look with the ring: it steps out of a portal, over and over, and the ring bursts.
+    // Previews the ring on the rabbit, which steps out of a portal again and again, with the effect of the ring.
     void DisplayRingPreview(const ItemInfo& rabbit, const ItemInfo& ring);
 
-    // Over and over, until it is configured anew.
+    // Repeats the animation until the next Configure().
     void Play(std::string_view animation);
-    // Once. Null when the figure lacks the animation.
+    // Play the animation once. Null if the rig lacks it.
     std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation, std::function<void()> onComplete = {});
     std::shared_ptr<TrackEntry> PlayIdle(Direction direction, std::function<void()> onComplete = {});
 
@@ -46,7 +46,7 @@ public:
     void Draw(const Painter& painter) override;
 
 private:
-    // The sparkle of a ring.
+    // One of the ring's particle effects.
     struct Effect {
         RingEffect description;
         ParticleSystem particles;
@@ -73,7 +73,7 @@ private:
     float _untilBlink = 0;
     Effect _idle;
     Effect _burst;
-    uint32_t _request = 0; // art that comes for an earlier item is too late
+    uint32_t _request = 0; // number of the latest request; art for earlier ones is ignored
 };
 
 } // namespace warren

@@ -74,9 +74,10 @@ void NonConsumableItemCardToggle::OnEnable() {
 void NonConsumableItemCardToggle::SetRingPreview(ToggleGroup* group) {
     _preview.End();
     _toggle->SetIsOnSilently(false);
-    _toggle->SetEnabled(group != nullptr); // one that only shows something isn't pale
+    _toggle->SetEnabled(group != nullptr); // without a group the card can't be pressed, but isn't drawn as disabled
     _toggle->SetGroup(group);
-    Child<Element>(*this, "on/mark").Owner().SetActive(group == nullptr); // trying it on is no purchase
+    // No check mark, because a preview isn't a choice.
+    Child<Element>(*this, "on/mark").Owner().SetActive(group == nullptr);
     if (group)
         _preview = _toggle->onValueChanged.Add([this](bool isOn) { OnRingPreviewToggled(isOn); });
 }

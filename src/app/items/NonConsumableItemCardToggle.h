@@ -13,19 +13,19 @@ class Label;
 // The card that shows one rabbit or ring: its figure, number and stars. Made from the template "item_card".
 class NonConsumableItemCardToggle final : public Component {
 public:
-    // With a group a press on a ring's card shows how the player's own rabbit would look with it.
+    // With a `ringPreviewGroup`, pressing the card of a ring shows the ring on the player's own rabbit.
     void Configure(const InventoryItem& inventoryItem, ToggleGroup* ringPreviewGroup = nullptr);
     void Configure(const ItemInfo& item, ToggleGroup* ringPreviewGroup = nullptr) {
         Configure(InventoryItem(item), ringPreviewGroup);
     }
 
-    // A term over the lower edge, or nothing.
+    // Shows a term across the lower edge, or nothing if it is empty.
     void SetBanner(std::string_view term) const;
 
-    // What is new.
+    // Plays an animation for a new item.
     void Celebrate() const;
 
-    // A card that can't be chosen pales.
+    // With `useAlpha`, a card that can't be chosen is drawn pale.
     void UpdateAlpha(bool useAlpha);
 
     ItemSkeletonGraphic& Figure() const { return *_figure; }
@@ -48,7 +48,7 @@ private:
     ItemInfo _item;
     RoutineHandle _flashing;
     Subscription _preview;
-    uint32_t _request = 0; // what is heard of an earlier item is too late
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Beside the RigPicture of a rabbit: it is the player's own.
+// Gives the RigPicture on the same object the skin of the player's own rabbit.
 class OwnCoat final : public Component {
 public:
     void OnStart() override;

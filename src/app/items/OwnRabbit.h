@@ -5,8 +5,7 @@
 
 namespace warren {
 
-// On a row that tells the player something, that there is nothing yet say: he hears it from his own rabbit, which
-// stands where the row has its "figure".
+// Shows the player's own rabbit in the child "figure". Used on rows with a message, for example that a list is empty.
 class OwnRabbit final : public Component {
 public:
     void OnEnable() override;

@@ -13,24 +13,24 @@ namespace warren {
 
 namespace {
 
-// Who takes off what he wears is the usual rabbit again, which is nobody's item.
-Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& asker) {
-    auto& inventory = AppOf(asker).Client<ZBPRemoteInventoryManager>();
+// An item without an id is the default rabbit, which isn't in any inventory. To equip it, the current one is taken off.
+Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& requester) {
+    auto& inventory = AppOf(requester).Client<ZBPRemoteInventoryManager>();
     if (item.inventoryItemId.empty())
-        return inventory.UnequipItem(InventoryItemRequest{worn.inventoryItemId}, &asker);
+        return inventory.UnequipItem(InventoryItemRequest{worn.inventoryItemId}, &requester);
     EquipItemRequest request;
     request.inventoryItemId = item.inventoryItemId;
     if (item.itemClass == ItemClass::Ring)
         request.rabbitInventoryItemId = worn.inventoryItemId;
-    return inventory.EquipItem(request, &asker);
+    return inventory.EquipItem(request, &requester);
 }
 
 } // namespace
 
-Task<bool> PutOn(ItemInfo item, Component& asker) {
-    const ActivityView::Guard busy = AppOf(asker).DisplayActivityView();
+Task<bool> PutOn(ItemInfo item, Component& requester) {
+    const ActivityView::Guard busy = AppOf(requester).DisplayActivityView();
     const Item before = UserData::Current().equippedRabbit;
-    const auto response = co_await Request(item, before, asker);
+    const auto response = co_await Request(item, before, requester);
     if (response.failure)
         Toast::DisplayFailure(*response.failure);
     if (!response.success)
@@ -40,7 +40,7 @@ Task<bool> PutOn(ItemInfo item, Component& asker) {
         co_return true;
     }
     if (!item.equippedRing)
-        item.equippedRing = before.equippedRing; // it goes along
+        item.equippedRing = before.equippedRing; // the player keeps wearing the ring
     UserData::UpdateEquippedRabbit(Item(item));
     co_return true;
 }

@@ -7,8 +7,8 @@ namespace warren {
 
 class Component;
 
-// What the player has: a rabbit, or a ring on the rabbit that he hops with. He is seen so at once. False when he was
-// told why not.
-Task<bool> PutOn(ItemInfo item, Component& asker);
+// Equips a rabbit, or a ring for the current rabbit, and shows it at once. After a failure tells the player why, and
+// returns false.
+Task<bool> PutOn(ItemInfo item, Component& requester);
 
 } // namespace warren

@@ -17,7 +17,7 @@ namespace {
 struct Presentation {
     const char* term;
     Color ColorPalette::* color;
-    const char* star; // null when it has none
+    const char* star; // null if it has no stars
     int starCount;
     Color backdrop;
     Color ink;
@@ -34,7 +34,7 @@ constexpr std::array<Presentation, 8> Presentations = {{
     {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}, {0.15f, 0.42f, 0.1f}},
 }};
 
-// A newer backend may know more of them.
+// Treats unknown values as common: a newer backend may have more rarities.
 const Presentation& Of(Rarity rarity) {
     const auto index = static_cast<size_t>(rarity);
     return Presentations[index < Presentations.size() ? index : 0];
@@ -50,7 +50,7 @@ Routine FlashColors(Ref<Label> text) {
     constexpr float FramesPerColor = 20;
     const ColorPalette& palette = MediaOf(*text).palette;
     for (size_t i = 0;; ++i) {
-        co_await NextFrame{}; // an animation of what is switched off takes no time
+        co_await NextFrame{}; // the animation of a hidden text ends at once, so the loop has to wait here
         const Color colors[] = {palette.errorColor, palette.successColor, palette.darkTextColor, palette.gemsColor};
         co_await GraphicExtensions::AnimateColor(*text, FramesPerColor, text->GetColor(), colors[i % std::size(colors)],
                                                  EaseFunction::Linear);

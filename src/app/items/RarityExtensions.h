@@ -13,26 +13,27 @@ class ColorPalette;
 class Label;
 class Terms;
 
-// How rare an item is, as players see it.
+// How the rarity of an item is shown to players.
 namespace RarityExtensions {
 
 Color ToColor(Rarity rarity, const ColorPalette& palette);
-// What such an item is shown before.
+// The colour behind such an item.
 Color ToBackdrop(Rarity rarity);
-// For words on a light ground, where the colour itself is too pale to be read.
+// The colour for text on a light background, where ToColor() is too pale.
 Color ToInk(Rarity rarity);
-// Its stars, as tags for a rich text.
+// The stars as tags for rich text.
 std::string ToSpriteText(Rarity rarity);
 // A term: "COMMON".
 std::string ToTerm(Rarity rarity);
 std::string ToLocalizedText(Rarity rarity, const Terms& terms);
-// A term for whoever finds such an item: "Modal/YOU_FOUND_EPIC_RING", or "Modal/RING_FOUND" for a common one.
+// The term for the title when a player finds such an item: "Modal/YOU_FOUND_EPIC_RING", or "Modal/RING_FOUND" for a
+// common one.
 std::string ToFoundTitleTerm(Rarity rarity, std::string_view itemClass);
 
-// Hidden for what is common.
+// Shows the rarity as text, and hides the label for common items.
 void SetRarity(Label& text, Rarity rarity);
 
-// The colours of what there is only once, for as long as the text is seen.
+// Cycles through several colours, for unique items. Ends with the label.
 RoutineHandle FlashNFTColors(Label& text);
 
 } // namespace RarityExtensions

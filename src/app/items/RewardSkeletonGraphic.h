@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Shows the count of a reward: the figure beside it has a skin for each number.
+// Shows the count of a reward on the RigPicture of the same object, which has a skin for each number.
 class RewardSkeletonGraphic final : public Component {
 public:
     void Configure(const InventoryRewards::Reward& reward) const {

@@ -9,23 +9,23 @@ namespace warren {
 
 class LobbyScene;
 
-// A short play that a lobby shows when it opens: the rabbit steps out of the portal it came through. All is set up
-// before anything is seen, and then played one after the other.
+// A short scene that plays when a lobby opens, for example the rabbit steps out of the portal it came through. All
+// actions are set up before the lobby becomes visible, and then played one after the other.
 class Cutscene {
 public:
     class ICutsceneAction {
     public:
         virtual ~ICutsceneAction() = default;
 
-        // The level stands, but nobody sees it yet.
+        // The level is loaded, but not visible yet.
         virtual void OnCutsceneSetup(LobbyScene& lobby) = 0;
         virtual Routine Play(LobbyScene& lobby) = 0;
     };
 
     using Actions = std::vector<std::unique_ptr<ICutsceneAction>>;
 
-    Actions actions; // while the player can't move
-    Actions asides;  // afterwards, while he may already do something else
+    Actions actions; // played first, while the player can't move
+    Actions asides;  // played afterwards, while the player can already move
 
     bool IsEmpty() const { return actions.empty() && asides.empty(); }
     void SetUp(LobbyScene& lobby);

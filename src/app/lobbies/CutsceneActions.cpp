@@ -44,12 +44,12 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
-// Where both gates are in the picture, nobody waits for the camera.
+// Returns at once if the place is already visible.
 Routine PanTo(ZBCamera& camera, Vector2 place, Seconds duration) {
     if (IsSeen(camera, place))
         co_return;
     camera.MoveCameraTo(place, duration.seconds);
-    co_await duration; // waits for the clock, not for what is drawn
+    co_await duration; // by the level's clock, because the camera may not be drawn
 }
 
 void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
@@ -63,7 +63,7 @@ void Cheer(LobbyScene& lobby) {
         view->Owner().GetComponent<FigureComponent>()->ShowItself();
 }
 
-// For an aside: who has moved already is not led away from where he goes.
+// Used by asides: leaves the camera alone if the player has already moved.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
     if (!lobby.Manager().IsRoundActive())
         co_await PanTo(lobby.Camera(), place, 0.6f);
@@ -88,7 +88,7 @@ Routine ExitPortalAction::Play(LobbyScene& lobby) {
     } while (environment.localPlayer && MovementComponentExtensions::CurrentMoveOperation(environment.localPlayer));
 }
 
-// The lobby has just asked all walls to open: a second request in the same tick takes that back.
+// The lobby has just asked all walls to open. A second request in the same tick cancels that for this wall.
 void AnimatePortalWallOpenAction::OnCutsceneSetup(LobbyScene& lobby) {
     if (const PortalWallComponent* wall = WallOf(lobby, portalId))
         EnvironmentOf(lobby).toggleSystem->QueueToggle(*wall->entity, *wall->entity);

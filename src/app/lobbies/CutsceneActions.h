@@ -25,20 +25,20 @@ private:
     bool _comesOut = false;
 };
 
-// A wall that was closed until now opens before the player's eyes.
+// Opens a wall that was closed until now, while the camera shows it.
 class AnimatePortalWallOpenAction final : public Cutscene::ICutsceneAction {
 public:
     AnimatePortalWallOpenAction(std::string portal, std::string transitionPortal)
         : portalId(std::move(portal)), transitionPortalId(std::move(transitionPortal)) {}
 
     std::string portalId;
-    std::string transitionPortalId; // through which the rabbit comes; the camera returns to it
+    std::string transitionPortalId; // where the rabbit comes out; the camera returns there
 
     void OnCutsceneSetup(LobbyScene& lobby) override;
     Routine Play(LobbyScene& lobby) override;
 };
 
-// The arch of a portal gets a gem for what was won behind it.
+// Puts a gem on the arch of a portal, for a level pack that the player has won.
 class AnimatePortalGemGetAction final : public Cutscene::ICutsceneAction {
 public:
     AnimatePortalGemGetAction(std::string portal, size_t gem, ProgressState state)

@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// As the portals that lead here call it.
+// The same name as on the portals that lead here.
 std::string KingdomLobbyScene::NameByAuthor() const {
     return MediaOf(GetCanvas()).terms.Get("KINGDOM");
 }

@@ -13,7 +13,7 @@
 
 namespace warren {
 
-// To the realm's first pack that isn't won.
+// Whether this portal leads to the first level pack of its realm that isn't complete.
 bool LinkedLevelPackComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
@@ -34,7 +34,8 @@ Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const std::string levelId = context.GetFirstIncompleteLevelIdInPack(packId);
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(levelId);
     if (result.success) {
-        if (result.success->responseObject.level.id == levelId) // or he was led around what was withdrawn
+        // Otherwise the level was withdrawn, and the player is somewhere else.
+        if (result.success->responseObject.level.id == levelId)
             UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL",
                                          {{"name", context.GetNameForLevelPackId(packId)}});
         co_return;

@@ -19,7 +19,7 @@ bool LinkedRealmComponent::LeadsOn() const {
     return KingdomContext::Instance().GetNextRealmId() == GetRealmIdFromTileObjectId(Entity().Id());
 }
 
-// A realm whose portals look like it is known from afar.
+// Gives the portal the skin of its realm, if there is one.
 void LinkedRealmComponent::Dress() {
     const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
     const SceneObject& view = Lobby().View().FindView(Entity())->Owner();

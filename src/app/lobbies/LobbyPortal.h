@@ -11,16 +11,16 @@ namespace warren {
 class LevelEntity;
 class LobbyScene;
 
-// Where a portal of a lobby leads: its name floats over it, and who enters is taken there. Stands on an object of its
-// own from one set-up of the lobby to the next.
+// A portal of a lobby. Shows the name of its destination, and takes the player there. Lives on an object of its own,
+// until the lobby is set up again.
 class LobbyPortal : public Component {
 public:
-    // Null for a portal that leads nowhere.
+    // Returns null if the portal leads nowhere.
     static LobbyPortal* Make(LobbyScene& lobby, LevelEntity& entity);
 
-    // In the language that is spoken now.
+    // Shows the name in the current language.
     void UpdateNameDisplay();
-    // Whether the journey goes on there.
+    // Whether this portal leads to what the player should play next. Its name is highlighted.
     virtual bool LeadsOn() const { return false; }
     LevelEntity& Entity() const { return *_entity; }
 
@@ -33,7 +33,7 @@ protected:
     virtual void OnPlayerEntered() = 0;
     virtual bool RemovesOthers() const { return true; }
 
-    // The player steps back out.
+    // Sends the player back out of the portal.
     void Reject();
 
     // The second part of an id like "realm.forest"; empty when there is none.

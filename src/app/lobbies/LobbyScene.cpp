@@ -38,11 +38,11 @@ void LobbyScene::OnCreate() {
     if (User::IsLoggedIn())
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
-        LeaveOnlySettings();
+        DisablePagesWithLogin();
 }
 
-// Without the backend nobody can log in either.
-void LobbyScene::LeaveOnlySettings() {
+// Disables the pages that need a login until the player is logged in. Logging in needs the backend, too.
+void LobbyScene::DisablePagesWithLogin() {
     PulloutMenu& menu = Menu();
     menu.initialPageData = ZBPageData::ZBPSettingsPageData();
     std::vector<int> closed;
@@ -57,14 +57,15 @@ void LobbyScene::LeaveOnlySettings() {
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
-        StartRoutine(SayThatNobodyAnswers());
+        StartRoutine(ShowConnectionError());
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     Teach();
     return isPlayable;
 }
 
-// Whoever isn't logged in has begun without the backend. He may look around until it is there.
-Routine LobbyScene::SayThatNobodyAnswers() {
+// Tells the player that the backend can't be reached. A player who isn't logged in can only walk around until it
+// responds.
+Routine LobbyScene::ShowConnectionError() {
     while (AppOf(*this).Transitioner().IsTransitionScreenLoaded())
         co_await NextFrame();
     if (User::IsLoggedIn())
@@ -73,8 +74,8 @@ Routine LobbyScene::SayThatNobodyAnswers() {
         Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
-// As often as he comes to one.
-void LobbyScene::SayWhyGatesAreClosed() {
+// Shows the message again each time the player comes to a closed gate.
+void LobbyScene::ExplainClosedGates() {
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
     const std::optional<Coordinate> here = rabbit ? NearestCoordinate(rabbit) : std::nullopt;
@@ -89,7 +90,7 @@ void LobbyScene::SayWhyGatesAreClosed() {
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     if (!User::IsLoggedIn())
-        SayWhyGatesAreClosed();
+        ExplainClosedGates();
     if (_language == AppOf(*this).LanguageCode())
         return;
     _language = AppOf(*this).LanguageCode();
@@ -124,10 +125,10 @@ void LobbyScene::DisplayPlayerName() const {
     UserExtensions::ShowUsername(Messages(), *rabbit, ToZiduzezoUser(User::Current(), UserData::Current()));
 }
 
-// He may have another name now.
+// The player may have changed the name in the menu.
 void LobbyScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    opensMenu = false; // he has been there
+    opensMenu = false; // the player has already opened it
     if (!queuedCutscene)
         DisplayPlayerName();
 }
@@ -151,11 +152,11 @@ void LobbyScene::LinkPortals() {
         if (LobbyPortal* portal = LobbyPortal::Make(*this, *entity))
             _portals.emplace_back(portal);
         else if (entity->portalComponent->isEndGoal)
-            entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
+            entity->portalComponent->Close(); // it would end the lobby, and nothing would follow
     }
 }
 
-// Its stall sells what the menu does.
+// The market stall in the lobby opens the items page of the menu.
 void LobbyScene::OpenMarket() {
     const LevelEntity* stall = Manager().Environment().EntityWithName("building_rabbit_market");
     if (!stall || !User::IsLoggedIn())
@@ -181,7 +182,7 @@ void LobbyScene::OpenMenuIfAsked() {
         DisplayPulloutMenu();
 }
 
-// Whatever hinders it, the player gets his controls back.
+// Gives the controls back to the player after ten seconds at most, even if the cutscene hangs.
 Routine LobbyScene::PlayCutscene() {
     constexpr Seconds Longest = 10;
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
@@ -202,7 +203,7 @@ Routine LobbyScene::PlayCutscene() {
     Camera().FollowRabbit();
 }
 
-// He wants to see where he goes.
+// Follows the rabbit, so that the player sees where it goes.
 void LobbyScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     Camera().FollowRabbit();
@@ -219,8 +220,7 @@ void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
         StartRoutine(CollectGem());
 }
 
-// The rabbit holds it up before it flies into the purse, which doesn't count it earlier. Without the backend it comes
-// later.
+// Adds the gem to the purse after the rabbit has held it up. If the backend can't be reached, the gem is added later.
 Routine LobbyScene::CollectGem() {
     constexpr Seconds HeldUp = 0.6f;
     const int32_t before = UserData::Current().inventory.gem;
@@ -232,13 +232,13 @@ Routine LobbyScene::CollectGem() {
     InventoryHeaderBadge& gems = *_purse->GetBadge(ItemClass::Gem);
     gems.Await(found);
     co_await HeldUp;
-    gems.Await(-found); // the flight does
+    gems.Await(-found); // DisplayChangeCount() calls Await() itself
     const Vector2 half = GetCanvas().Root().Size() * 0.5f;
     if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
         _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);
 }
 
-// Without an account there is no record that could keep it.
+// Does nothing without an account, which has no record for the gem.
 Task<std::optional<RequestFailureInfo>> LobbyScene::SubmitGemFoundUpdate() {
     std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (!data || data->id.empty())
@@ -251,7 +251,7 @@ Task<std::optional<RequestFailureInfo>> LobbyScene::SubmitGemFoundUpdate() {
     co_return co_await plays.Send(data->id);
 }
 
-// Who has an account here will be, by himself.
+// If this device knows an account, the game logs in by itself once the backend responds.
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
     if (!Credential::KnownEmail().empty())

@@ -15,16 +15,16 @@ class InventoryHeader;
 class LevelView;
 class ZBCamera;
 
-// A level whose portals lead elsewhere, instead of a puzzle.
+// A level without a puzzle, whose portals lead to other scenes.
 class LobbyScene : public ZBPGameplayScene {
 public:
-    // Set before the level is loaded, and played once.
+    // Played once when the lobby opens. Must be set before the level is loaded.
     std::shared_ptr<Cutscene> queuedCutscene;
 
-    // Opens the menu once the rabbit has come: before that, all would stand still in the middle of it.
+    // Opens the menu after the cutscene, which would otherwise be paused by the menu.
     bool opensMenu = false;
 
-    // One that comes without the player's record ships with the program: the backend is away.
+    // A response without the player's record contains the lobby that ships with the game: the backend can't be reached.
     bool LoadLevel(const PlayLevelResponse& response) override;
 
     LevelView& View() const;
@@ -44,30 +44,30 @@ protected:
     void OnRoundStart() override;
     void OnPulloutMenuDismissed() override;
 
-    // Opens walls, and shows on them how far the player has come.
+    // Opens the walls, and shows the player's progress on them.
     virtual void ProcessPortals() {}
     virtual void OnItemPickedUp(const LevelEntity& item);
 
 private:
-    void LeaveOnlySettings();
+    void DisablePagesWithLogin();
     void LinkPortals();
     void OpenMarket();
     void DisplayPlayerName() const;
     void ShowPurse();
     Routine CollectGem();
     Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
-    Routine SayThatNobodyAnswers();
-    void SayWhyGatesAreClosed();
+    Routine ShowConnectionError();
+    void ExplainClosedGates();
     Routine PlayCutscene();
     void OpenMenuIfAsked();
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;
-    Ref<InventoryHeader> _purse; // where something is sold or found
+    Ref<InventoryHeader> _purse; // null until something is sold or found here
     Subscription _login;
-    bool _isAtGate = false; // while nobody is logged in
-    std::string _language;  // of the portals' names
+    bool _isAtGate = false; // updated only while the player isn't logged in
+    std::string _language;  // in which the portals' names are shown
 };
 
 } // namespace warren

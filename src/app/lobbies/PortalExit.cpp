@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The rabbit keeps its id, so that the round of this lobby can be watched like any other.
+// Replaces the rabbit by one with the same id, so that the recorded round can be replayed like any other.
 bool BeginInPortal(LevelEnvironment& lobby, Coordinate portal, Direction exit) {
     if (!lobby.localPlayer)
         return false;

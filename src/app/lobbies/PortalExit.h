@@ -7,8 +7,9 @@ namespace warren {
 
 class LevelEnvironment;
 
-// Whoever comes through a portal of a lobby begins in it, and steps out. False when no open way leads from there to
-// where the lobby begins: he would only come back into the portal, again and again. So he begins there instead.
+// Moves the player's rabbit into the portal that it comes from, so that it can step out. Returns false if no open way
+// leads from there to the lobby's start: the rabbit then stays at the start, because it could only hop back into the
+// portal.
 bool BeginInPortal(LevelEnvironment& lobby, Coordinate portal, Direction exit);
 
 } // namespace warren

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Out of a realm in which all is won.
+// Whether the player has completed this realm.
 bool PortalKingdomComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string realmId = context.GetRealmIdForLevelId(Lobby().LevelId());
@@ -20,7 +20,7 @@ void PortalKingdomComponent::OnPlayerEntered() {
     StartRoutine(PlayKingdomLobby());
 }
 
-// The rabbit is out of sight in the portal, and comes back when there is no way.
+// The rabbit is hidden in the portal, and steps out again if the lobby can't be opened.
 Routine PortalKingdomComponent::PlayKingdomLobby() {
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (result.success)

@@ -25,7 +25,7 @@ std::string NameOfLevelPack(const std::string& packId) {
 }
 
 std::string NameOfFilter(std::string filter, const Terms& terms) {
-    std::ranges::transform(filter, filter.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(filter, filter.begin(), [](unsigned char character) { return std::toupper(character); });
     return terms.Get("Filters/" + filter);
 }
 

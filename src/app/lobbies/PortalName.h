@@ -8,11 +8,11 @@ class MessageDisplay;
 class Terms;
 struct TileObject;
 
-// Where a portal of a lobby leads. Empty for whatever leads nowhere.
+// The name of the portal's destination. Empty if it leads nowhere.
 std::string NameOfPortal(const TileObject& portal, const Terms& terms);
 
-// Over the arch of a wall, and beside a portal in the ground: north of that stands who has come out, and further south
-// may lie a card.
+// Moves the name above the arch of a portal wall. For a portal in the ground it stays where it is: the rabbit comes out
+// to the north, and a card may lie to the south.
 void PlacePortalName(MessageDisplay& sign, const TileObject& portal);
 
 } // namespace warren

@@ -4,7 +4,7 @@ namespace warren {
 
 struct TileObject;
 
-// Where a portal of a lobby leads to. Which realm, pack or sort of level it is stands behind the dot of its id.
+// What a portal of a lobby leads to. The part of its id after the dot names the realm, pack or filter: "realm.forest".
 enum class PortalWay { Nowhere, Kingdom, Realm, LevelPack, CommunityLevels, Spectate, CreateLevel };
 
 PortalWay WayOf(const TileObject& portal);

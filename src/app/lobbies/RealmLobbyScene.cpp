@@ -59,7 +59,7 @@ void RealmLobbyScene::OnItemPickedUp(const LevelEntity& item) {
         DisplayRewardFoundModal(*pack);
 }
 
-// What he was given in the menu lies here no longer.
+// Removes rewards that the player has claimed in the menu.
 void RealmLobbyScene::OnPulloutMenuDismissed() {
     LobbyScene::OnPulloutMenuDismissed();
     KingdomContext& context = KingdomContext::Instance();
@@ -71,7 +71,7 @@ void RealmLobbyScene::OnPulloutMenuDismissed() {
     }
 }
 
-// The backend gives what is in it, so that the reward is gone from then on.
+// Reloads the progress after the claim, so that the reward doesn't appear again.
 void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.HeaderText().SetTerm("Items/Pickup/REWARD");

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Leads to where one can watch others play.
+// Leads to the recorded rounds of other players.
 class SpectatePortalComponent final : public LobbyPortal {
     void OnPlayerEntered() override { StartRoutine(Spectate()); }
     bool RemovesOthers() const override { return false; }

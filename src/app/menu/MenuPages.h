@@ -4,7 +4,8 @@ namespace warren {
 
 class PageClasses;
 
-// The class behind each page of `content/pages.json`, and behind each tab. Without one it only shows its template.
+// Adds the classes of the pages in `content/pages.json`, and of the tabs. A page without a class only shows its
+// template.
 void AddMenuPages(PageClasses& pages);
 
 } // namespace warren

@@ -25,7 +25,7 @@ std::function<void()> WayBack(PulloutMenu& menu) {
         const auto* tabs = ComponentCast<TabbedPageContent>(*content);
         if (tabs && tabs->CurrentSubPageContent())
             subPage = tabs->CurrentSubPageContent()->Owner().name;
-        // What the player does meanwhile changes his own.
+        // The player's own profile isn't kept, because it may change meanwhile.
         if (const auto* shown = ComponentCast<ProfilePageContent>(*content); shown && !shown->IsCurrentUserProfile())
             profile = shown->Profile();
     }

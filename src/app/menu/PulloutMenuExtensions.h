@@ -15,7 +15,7 @@ class PulloutMenuScene;
 
 namespace PulloutMenuExtensions {
 
-// Opens the page and returns its content, ready to be configured. Null when something else is shown instead.
+// Opens the page and returns its content, ready to be configured. Null if another page is shown instead.
 //
 //     if (auto* search = PulloutMenuExtensions::LoadPage<SearchPageContent>(menu, ZBPageData::SearchPageData()))
 template<class Content> Content* LoadPage(PulloutMenu& menu, const PulloutPageData* page) {
@@ -23,22 +23,22 @@ template<class Content> Content* LoadPage(PulloutMenu& menu, const PulloutPageDa
     return content ? ComponentCast<Content>(*content) : nullptr;
 }
 
-// Leads to what is shown now, with its tab and with where its own back button leads. To be taken before the next page
-// is loaded:
+// Returns a function that opens the current page again, with its tab and its own back button. Call this before the next
+// page is loaded:
 //
 //     const auto back = PulloutMenuExtensions::WayBack(menu);
 //     menu.LoadPageData(ZBPageData::NewsPageData());
 //     menu.Page().DisplayBackButton(back);
 std::function<void()> WayBack(PulloutMenu& menu);
 
-// Opens the menu on the player's own items of that class.
+// Opens the menu on the player's own items of this class.
 void DisplayPlayerItems(PulloutMenuScene& scene, std::string_view itemClass);
 
-// The page of a player, with a way back.
+// Shows the page of a player, with a back button that leads to the current page.
 void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile);
 
-// Fetches it first. Who asks stands in the menu; he is told once the page is there, to be configured, and the player
-// hears of a failure.
+// Fetches the profile and shows it, or tells the player why that failed. `requester` must be in the menu. `onDisplayed`
+// runs once the page is there, and can configure it.
 void FetchAndDisplayProfile(Component& requester, const std::string& userId,
                             std::function<void(const GetProfileResponse&)> onDisplayed = {});
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A row that invites a guest to make an account of his game.
+// A row that invites a guest to create an account.
 class SignUpCell final : public IconTextButtonCell {
 public:
     static bool ShouldDisplay();

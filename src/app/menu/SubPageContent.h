@@ -8,15 +8,15 @@ namespace warren {
 
 class TabbedPageContent;
 
-// What a tab of a page shows. It lives until another tab is opened.
+// The content of a tab. It is destroyed when another tab is opened.
 class SubPageContent : public PulloutPageContent {
 public:
-    // Names it in what is noted about the player's way.
+    // The name of the page in recorded events, without "_PAGE".
     virtual std::string PageEventId() const = 0;
 
     TabbedPageContent* GetTabbedPageContent() const;
 
-    // Whoever overrides it calls it first.
+    // Overrides must call this first.
     void OnStart() override;
 };
 

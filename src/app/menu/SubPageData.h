@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// What stands behind the tabs of the menu's pages: each is a template.
+// The templates behind the tabs of the menu's pages.
 struct SubPageData {
     static constexpr std::string_view MyItemsPageData = "my_items_page";
     static constexpr std::string_view PlayerItemsPageData = "player_items_page";

@@ -45,7 +45,7 @@ bool TabbedPageContent::IsLow() const {
     return SparedWhenLow::IsLow(*GetComponent<Element>()->GetCanvas());
 }
 
-void TabbedPageContent::SpareTitle() const {
+void TabbedPageContent::HideTitleIfLow() const {
     const PulloutPage* page = GetPulloutPage();
     if (page && IsLow())
         page->SetBarDisplayed(false);

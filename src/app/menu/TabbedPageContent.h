@@ -14,29 +14,29 @@ class Toggle;
 // A page with tabs, made from a template that is a "tabbed_page". One tab's content is alive at a time.
 class TabbedPageContent : public PulloutPageContent {
 public:
-    bool staticTitleText = false; // otherwise the page's title is that of its tab
+    bool staticTitleText = false; // if false, the page has the title of its current tab
 
-    // On a phone held sideways the rows need what room there is.
+    // Whether the screen is low, as on a phone held sideways, so that the rows need all the space.
     bool IsLow() const;
 
     SubPageContent* CurrentSubPageContent() const { return _current.Get(); }
 
-    // By their names in `SubPageData`. One that has no tab changes nothing. Returns what is shown then, ready to be
-    // configured.
+    // Opens a tab by its name in `SubPageData`, if the page has that tab. Returns the content of the open tab, ready to
+    // be configured.
     SubPageContent* SelectSubPageData(std::string_view subPage);
-    // Null for one without a tab.
+    // Null if there is no such tab.
     Toggle* HeaderButtonForSubPageData(std::string_view subPage) const;
 
-    // Whoever overrides it calls it first.
+    // Overrides must call this first.
     void OnCreate() override;
 
 protected:
-    // What stands behind the template's tabs, from the left, by the names of their classes and templates. To be called
-    // before the page starts.
+    // Sets the content of the tabs, from left to right, by the names in `SubPageData`. Call this before the page
+    // starts.
     void SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages);
 
-    // A low page is left without its title. For those whose tabs say as much.
-    void SpareTitle() const;
+    // Hides the title bar if the screen is low. For pages whose tabs say the same as the title.
+    void HideTitleIfLow() const;
 
 private:
     SceneObject& LoadSubPageData(int index, SceneObject& place);

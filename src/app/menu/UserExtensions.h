@@ -8,21 +8,21 @@ class Label;
 class LevelEntity;
 class LevelMessages;
 
-// Players with a role of their own have a colour, and a badge beside their names. Those without an account are grey.
+// Shows the names of players. Those with a role have a colour and a badge, and guests are grey.
 namespace UserExtensions {
 
-// The name alone.
+// The name as plain text.
 std::string ToText(const UserInfo& user);
 
-// The name as it is written in rich texts.
+// The name as rich text, with its colour and badge.
 std::string ToRichTextUsername(const UserInfo& user);
 
 void ShowUsername(Label& label, const UserInfo& user);
 
-// Over his rabbit, for as long as that is in the level. Nothing for somebody without a name.
+// Shows the name over the player's rabbit while it is in the level. Does nothing if the name is empty.
 void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user);
 
-// For {USERNAME} in the label's term.
+// Replaces {USERNAME} in the label's term.
 void SetUsernameParam(Label& label, const UserInfo& user);
 
 } // namespace UserExtensions

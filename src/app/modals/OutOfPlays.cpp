@@ -14,14 +14,14 @@ namespace {
 
 constexpr std::string_view Location = "OutOfPlaysModal";
 
-// Of the ad on the screen.
+// The record of the ad that is being shown. Empty if there is none.
 PerGame<std::optional<AdImpression>> shownImpression;
 
-// Whether the player has paid with an advertisement. Leaving it early is good enough.
+// Shows an ad, and returns whether it counts as payment. It does even if the player leaves it early.
 Task<bool> WatchAd(App& app) {
     MediatedAdProvider& provider = app.Ads().interstitialProvider;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
-    if (!provider.displayedAdProviderId.empty() && *shownImpression) { // the last ad never reported its end
+    if (!provider.displayedAdProviderId.empty() && *shownImpression) { // the last ad was never reported as finished
         provider.displayedAdProviderId.clear();
         UserAppSession::AddViewEvent("SHOW_AD_SUCCESS_FORCE_COMPLETE");
         const AdImpression unfinished = *std::exchange(*shownImpression, std::nullopt);

@@ -13,10 +13,11 @@ class App;
 
 namespace warren::OutOfPlays {
 
-// New plays for a player who has none left. He pays with an advertisement, and nothing where there is none to show.
+// Gives new plays to a player who has none left. The player watches an ad for them, or gets them for free if there is
+// no ad.
 Task<std::optional<RequestFailureInfo>> BeginAdFlow(App& app);
 
-// For every request that takes a play. Whoever has none left gets new ones and asks again.
+// Use this for every request that takes a play. If the player has none left, gets new ones and repeats the request.
 //
 //     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
 //         app, [&] { return levels.PlayKingdomLevel(id, this); });

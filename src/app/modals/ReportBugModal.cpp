@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-// What was written and not sent: whoever looks something up meanwhile finds it again.
+// Text that wasn't sent. It is restored when the player opens the modal again.
 struct Draft {
     std::string userId;
     std::string text;
@@ -72,7 +72,8 @@ Routine ReportBugModal::ActionButtonPressed() {
     Displayer()->DisplayModal(thanks);
 }
 
-// The log goes with it, but what it said at the start may be long gone.
+// Logs the machine's data again, because the end of the log is sent with the report, and may not reach back to the
+// start.
 BugReport ReportBugModal::GenerateBugReport() const {
     LogMachine(AppOf(*this).GetProgram().GetWindow().GetScreen());
     BugReport report;

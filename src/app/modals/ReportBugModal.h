@@ -9,7 +9,7 @@ class LocalizedStatusText;
 class TextField;
 struct BugReport;
 
-// Lets the player tell what went wrong. The report says by itself where he was, and has the last lines of the log.
+// Lets the player report a problem. The report includes the scene, the level and the last lines of the log.
 //
 //     ReportBugModal::Display(Modals());
 class ReportBugModal final : public Modal {

@@ -68,7 +68,7 @@ Task<RequestResult<PlayLevelResponse>> Open(App& app, std::function<Task<Request
     co_return result;
 }
 
-Task<RequestResult<PlayLevelResponse>> OrSayWhyNot(Task<RequestResult<PlayLevelResponse>> opening) {
+Task<RequestResult<PlayLevelResponse>> ShowFailureOf(Task<RequestResult<PlayLevelResponse>> opening) {
     auto result = co_await std::move(opening);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
@@ -82,7 +82,7 @@ bool IsOwn(const Level& level) {
 
 } // namespace
 
-// An empty scene would have no way out.
+// Fails if the level can't be read, because the player couldn't leave an empty scene.
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::Readable(Task<RequestResult<PlayLevelResponse>> opening) {
     auto result = co_await std::move(opening);
     if (result.success && !result.success->responseObject.level.LoadLevelDefinition())
@@ -92,7 +92,7 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::Readable(Task<Request
 
 GameLevelNavigator::GameLevelNavigator(App& app)
     : _app(app), _loginComplete(LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) {
-          // What was known of the player before is another one's, and so is the level where he was.
+          // The progress and the current level belong to the previous player.
           KingdomContext::Instance().Reset();
           if (!PulloutMenuScene::StaysAfterLogin(_app.GetProgram().GetScene()))
               _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
@@ -105,10 +105,10 @@ GameLevelNavigator::GameLevelNavigator(App& app)
         [](int32_t gold) { Toast::DisplaySuccess("Modal/GOLD_LATER", {"AMOUNT", std::to_string(gold)}); });
 }
 
-// Where he wants to go may have been withdrawn while he was there, or on his way. Then he sees what is left around it.
+// If the destination has been withdrawn, tells the player so and opens what surrounds it: the realm or the kingdom.
 Task<RequestResult<PlayLevelResponse>>
-GameLevelNavigator::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
-                             std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
+GameLevelNavigator::OrOpenSurroundings(Task<RequestResult<PlayLevelResponse>> opening,
+                                       std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
     auto result = co_await std::move(opening);
     if (!result.failure || !result.failure->IsGone())
         co_return result;
@@ -124,13 +124,13 @@ GameLevelNavigator::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLevel(std::string levelId) {
     const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelId(levelId);
-    return OrAround(Open(
-                        _app,
-                        [this, levelId = std::move(levelId)] {
-                            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
-                        },
-                        EnterKingdom),
-                    [this, realmId] { return PlayRealmLobby(realmId); });
+    return OrOpenSurroundings(Open(
+                                  _app,
+                                  [this, levelId = std::move(levelId)] {
+                                      return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+                                  },
+                                  EnterKingdom),
+                              [this, realmId] { return PlayRealmLobby(realmId); });
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeKingdomPlay() {
@@ -138,17 +138,18 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeKingdomPlay() {
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(OrAround(Open(
-                                    _app,
-                                    [this, realmId = std::move(realmId)] {
-                                        return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
-                                    },
-                                    EnterRealmLobby),
-                                [this] { return PlayKingdomLobby(false); }));
+    return ShowFailureOf(OrOpenSurroundings(Open(
+                                                _app,
+                                                [this, realmId = std::move(realmId)] {
+                                                    return Readable(
+                                                        _app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
+                                                },
+                                                EnterRealmLobby),
+                                            [this] { return PlayKingdomLobby(false); }));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::ResumeRealmLobbyPlay() {
-    return OrSayWhyNot(Open(
+    return ShowFailureOf(Open(
         _app, [this] { return Readable(_app.Client<RemoteRealmManager>().ResumeLobbyPlay(nullptr)); },
         EnterRealmLobby));
 }
@@ -161,7 +162,7 @@ Routine GameLevelNavigator::ResumeAsLoggedIn() {
     (void)PlayKingdomLobby(false);
 }
 
-// What he did last may be gone.
+// Opens the kingdom's lobby if the last activity is no longer available.
 Task<DeepLinks::Failure> GameLevelNavigator::ResumeLastActivity() {
     const std::string lastActivity = ZBPUserAppData::Current().lastActivityDeepLink;
     DeepLinks::Failure failure;
@@ -174,8 +175,8 @@ Task<DeepLinks::Failure> GameLevelNavigator::ResumeLastActivity() {
     co_return failure;
 }
 
-// How far the player has come is nice to know there; without it the lobby shows what was known before. Unless his
-// session has ended: then the game begins anew, and mustn't be led away from that.
+// Opens the lobby even if the player's progress doesn't arrive in time; it then shows the last known state. Does
+// nothing if the scene has changed meanwhile: an expired session restarts the game, which mustn't be interrupted.
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLobby(bool displayPullout) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
@@ -190,12 +191,12 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLobby(bool
         (void)co_await WithTimeout(kingdom, kingdom.GetKingdomProgress(nullptr));
     if (_app.Transitioner().SceneName() != scene)
         co_return {};
-    busy.End(); // it gives back the keys, which the way there takes
+    busy.End(); // gives back the keys, which the transition then takes
     ZBPSceneTransitioner::TransitionToKingdomLobbyScene(_app, result.success->responseObject, displayPullout);
     co_return result;
 }
 
-// He may have come from anywhere; the way out promises him the next level.
+// The player may have come from anywhere. The exit of the market leads to the next kingdom level.
 void GameLevelNavigator::VisitMarket(const Encounter& encounter) {
     PlayLevelResponse visit;
     visit.encounter = encounter;

@@ -11,7 +11,7 @@ namespace warren {
 
 class App;
 
-// The ways into the levels of the kingdom and of other players, and to where the player was before.
+// Opens levels of the kingdom and of other players, and returns to where the player was before.
 class GameLevelNavigator final : public LevelNavigator {
 public:
     explicit GameLevelNavigator(App& app);
@@ -30,8 +30,9 @@ public:
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:
-    Task<RequestResult<PlayLevelResponse>> OrAround(Task<RequestResult<PlayLevelResponse>> opening,
-                                                    std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
+    Task<RequestResult<PlayLevelResponse>>
+    OrOpenSurroundings(Task<RequestResult<PlayLevelResponse>> opening,
+                       std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();
 

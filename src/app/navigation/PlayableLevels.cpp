@@ -14,8 +14,8 @@ namespace warren {
 
 namespace {
 
-// The backend sorts it behind those that are still to be played.
-Task<bool> PassOver(App& app, const PlayLevelResponse& response, std::string fault) {
+// Marks an unplayable level as skipped, so that the backend offers it again only after all others.
+Task<bool> MarkAsSkipped(App& app, const PlayLevelResponse& response, std::string fault) {
     Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
     if (!response.userLevelData)
         co_return false;
@@ -39,16 +39,16 @@ RequestFailureInfo PlayableLevels::DamagedLevel() {
     return RequestFailureInfo::Refusal(422, ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
 }
 
-// The answer that was handed out last is the one to open.
+// Skips damaged levels, but only a few, because each takes a request.
 Task<RequestResult<CommunityPlayLevelResponse>> PlayableLevels::FetchNext(App& app, std::string filter) {
-    constexpr int MostPassedOver = 5;
-    for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {
+    constexpr int MaxSkipped = 5;
+    for (int skippedCount = 0; skippedCount < MaxSkipped; ++skippedCount) {
         auto result = co_await OutOfPlays::Ask<CommunityPlayLevelResponse>(
             app, [&] { return app.Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
         const std::string fault = result.success ? FaultOf(result.success->responseObject.level) : std::string();
         if (fault.empty())
             co_return result;
-        co_await PassOver(app, result.success->responseObject, fault);
+        co_await MarkAsSkipped(app, result.success->responseObject, fault);
     }
     co_return RequestResult<CommunityPlayLevelResponse>{.failure = DamagedLevel()};
 }

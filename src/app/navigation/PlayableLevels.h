@@ -10,16 +10,16 @@ namespace warren {
 
 class App;
 
-// Levels come from strangers, and not each of them can be played.
+// Levels are built by players, and not all of them can be played.
 namespace PlayableLevels {
 
-// Empty for one that can.
+// Why the level can't be played; empty if it can.
 std::string FaultOf(const Level& level);
 
-// An answer has come, and another attempt would bring the same: it is no trouble with the network.
+// The failure for a damaged level. It counts as a refusal by the backend, so that the request isn't repeated.
 RequestFailureInfo DamagedLevel();
 
-// The next one of the community. What can't be played is passed over, for this time and all others.
+// Fetches the next level of another player. Marks unplayable levels as skipped, so that they don't return soon.
 Task<RequestResult<CommunityPlayLevelResponse>> FetchNext(App& app, std::string filter);
 
 } // namespace PlayableLevels

@@ -20,7 +20,7 @@ namespace {
 
 struct Attempt {
     bool isOnline = false;
-    std::string player = {}; // as whom he is logged in behind the menu
+    std::string player = {}; // id of the player who was logged in while the menu was open
     std::optional<RequestFailureInfo> failure = {};
 };
 
@@ -37,7 +37,7 @@ Task<Attempt> TryBackend(App& app, Ref<PulloutMenuScene> lobby) {
     co_return Attempt{.isOnline = true, .player = login.success->responseObject.user.id};
 }
 
-// Only news: the player knows the rest.
+// Shows only a new cause, because the player already knows the last one.
 void TellCause(const RequestFailureInfo& failure, std::string_view& told) {
     const std::string_view cause = Toast::CauseOf(failure);
     if (std::exchange(told, cause) == cause)
@@ -54,7 +54,7 @@ Routine ReturnOnline(App& app) {
     while (transitioner.IsTransitioning())
         co_await NextFrame();
     const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    std::string_view told = "Errors/NO_INTERNET"; // by the lobby
+    std::string_view told = "Errors/NO_INTERNET"; // the lobby has shown this cause
     Attempt attempt;
     while (!attempt.isOnline) {
         co_await TimeBetweenAttempts;

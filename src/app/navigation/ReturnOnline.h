@@ -6,8 +6,8 @@ namespace warren {
 
 class App;
 
-// For a game that has begun without its backend: once there is one, it begins anew. Whoever has the menu open may be
-// reading or writing there: he is logged in behind it, and the rest waits until he has closed it.
+// Waits for the backend after the game has started without it, then restarts the game. If the menu is open, logs the
+// player in, and restarts once the menu has been closed.
 Routine ReturnOnline(App& app);
 
 } // namespace warren

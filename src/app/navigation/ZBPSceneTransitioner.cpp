@@ -25,7 +25,7 @@ namespace warren::ZBPSceneTransitioner {
 
 namespace {
 
-// The first portal wall whose id holds that of what lies behind; null when there is none.
+// The first portal wall whose id contains `linkedId`, or null.
 TileObjectPtr FindWall(const LevelDefinition& lobby, std::string_view linkedId) {
     if (linkedId.empty())
         return nullptr;
@@ -54,7 +54,7 @@ void AddNewlyWonPack(Cutscene& cutscene) {
     context.lastPackIdWonThisSession.clear();
 }
 
-// The gate of the realm has a gem for each of its packs. Whoever has come out of it needn't wait for that.
+// Shows a new gem on the realm's gate, which has one for each pack. The player can already move meanwhile.
 void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string packId = std::exchange(context.lastPackIdWonThisSession, {});
@@ -69,7 +69,7 @@ void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
-    // Whoever plays a level of the community may have come there from a realm.
+    // A community level may have been opened from a realm, so the context still names that realm.
     const bool wasInCommunity = app.Transitioner().SceneName() == SceneName::CommunityPlay;
     const TileObjectPtr wall = FindWall(lobby, wasInCommunity ? std::string(CommunityRealmId) : context.RealmId());
     if (wall)
@@ -115,8 +115,7 @@ void GoTo(App& app, std::string_view sceneName, std::function<void(Scene&)> onLo
                                          [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
 }
 
-// Of a realm that can't be shown the player goes back to the kingdom, and there he gets the lobby that came with the
-// game.
+// Leads from a damaged realm lobby to the kingdom's lobby. If that is damaged, opens the copy that ships with the game.
 void LeaveUnreadableLobby(App& app, const std::string& sceneName, const PlayLevelResponse& response) {
     Toast::DisplayError("Errors/UNKNOWN");
     const std::optional<PlayLevelResponse> shipped = RemoteKingdomManager::ShippedLobby();

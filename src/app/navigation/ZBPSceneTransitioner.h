@@ -11,25 +11,24 @@ namespace warren {
 class App;
 }
 
-// The ways into levels, lobbies and what other players have built. Whoever comes through a portal is seen to step out
-// of its other end.
+// Opens the scenes for levels, lobbies and recorded rounds. After a portal, the rabbit steps out at the other end.
 namespace warren::ZBPSceneTransitioner {
 
 void TransitionToKingdomPlayScene(App& app, const PlayLevelResponse& response);
 
-// The menu opens at once, unless there is something else to see.
+// `displayPullout` opens the menu, after the cutscene if there is one.
 void TransitionToKingdomLobbyScene(App& app, const PlayLevelResponse& response, bool displayPullout = false);
 
 void TransitionToRealmLobbyScene(App& app, const PlayLevelResponse& response);
 
-// The filter says which levels come after it.
+// `levelFilter` decides which levels follow.
 void TransitionToCommunityPlayScene(App& app, const PlayLevelResponse& response, const std::string& levelFilter);
 
 void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
-// These, over and over.
+// Repeats these sessions.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
-// To the market first, if the response carries an encounter. The player continues to the level from there.
+// Opens a market first if the response contains an encounter. The player continues to the level from there.
 void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
                                         std::function<void()> onContinueToLevel);
 

@@ -8,14 +8,15 @@ namespace warren {
 
 class TextField;
 
-// What can be wrong with the fields of an account, found before anything is sent. Lengths are in UTF-16 units.
+// Checks the fields of an account before anything is sent. Lengths are in UTF-16 units.
 namespace AccountChecks {
 
 inline constexpr size_t UsernameMaxLength = 32;
 inline constexpr size_t PasswordMinLength = 8;
 inline constexpr size_t PasswordMaxLength = 64;
 
-// These leave in the field what is sent: no blanks around it, and no emoji in a name.
+// The checks of an address or a username put the text that will be sent into the field: trimmed, and without emoji in a
+// username.
 ValidationError CheckEmail(TextField& email);
 ValidationError CheckNewEmail(TextField& email);
 ValidationError CheckUsername(TextField& username);

@@ -24,7 +24,7 @@ void AccountForm::OnCreate() {
         [this](const FormNavigationActionSet& actions) { OnUpdateActions(actions); });
 }
 
-// Whoever opened the page may have given it another way back.
+// Adds a back button, unless the page was opened with one of its own.
 void AccountForm::OnStart() {
     PulloutPageContent::OnStart();
     PulloutPage& page = *GetPulloutPage();
@@ -44,7 +44,8 @@ TextField* AccountForm::FirstEmptyField() const {
     return empty == _fields.end() ? nullptr : *empty;
 }
 
-// Once the menu has chosen what is selected on a new page. Who finds them all filled in may want to correct the last.
+// Waits until the menu has made its default selection on the new page. If all fields are filled, selects the last one,
+// which the player may want to correct.
 void AccountForm::FocusFirstEmptyField() {
     if (!Device::IsDesktop() || _fields.empty())
         return;

@@ -12,11 +12,11 @@ namespace warren {
 
 struct FormNavigationActionSet;
 
-// A page with a few fields and a button "submit". What is wrong with them is said at once, and nothing is sent. The
-// return key goes on to the next empty field; once there is none, it sends.
+// A page with text fields and a button "submit". If a field is wrong, says so and sends nothing. The return key selects
+// the next empty field, or submits the form if there is none.
 class AccountForm : public PulloutPageContent {
 public:
-    // Whoever overrides these calls them first.
+    // Overrides must call these first.
     void OnCreate() override;
     void OnStart() override;
 
@@ -26,10 +26,11 @@ protected:
     virtual ValidationError GetValidationError() = 0;
     virtual Routine Submit() = 0;
 
-    // In the order of the page.
+    // Finds a text field of the template. Call this in the order in which the fields appear on the page.
     TextField& Field(std::string_view name);
 
-    // Where it is easily written at once; on a phone the keyboard would cover the page.
+    // Selects the first empty field, so that the player can type at once. Does nothing on a phone, where the keyboard
+    // would cover the page.
     void FocusFirstEmptyField();
 
 private:

@@ -27,14 +27,14 @@ namespace warren {
 
 namespace {
 
-// Enough of it to know it again.
+// Shortens a wallet's address to its first and last characters.
 std::string Shorten(const std::string& address) {
     constexpr size_t Begin = 6;
     constexpr size_t End = 4;
     std::string text = address.size() <= Begin + End
                            ? address
                            : address.substr(0, Begin) + "..." + address.substr(address.size() - End);
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    std::ranges::transform(text, text.begin(), [](unsigned char character) { return std::toupper(character); });
     return text;
 }
 
@@ -44,7 +44,7 @@ void AccountPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
     if (!User::IsLoggedIn() && !Credential::KnownEmail().empty())
-        return AddWaitingLogin();
+        return AddPendingLogin();
     if (User::IsConfirmedUser()) {
         AddPage("Settings/CHANGE_EMAIL", "ui/icons/mail", ZBPageData::ChangeEmailPageData());
         AddPage("Settings/CHANGE_USERNAME", "ui/icons/edit", ZBPageData::ChangeUsernamePageData());
@@ -61,7 +61,8 @@ void AccountPageContent::OnCreate() {
     }
 }
 
-// The settings have a way to some of them too, and they would lead back there.
+// The back button must lead here. By default some of these pages lead back to the settings, from which they can be
+// opened, too.
 void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
     rows.AddButton(term, icon, [this, page] {
         PulloutPage& shown = *GetPulloutPage();
@@ -70,10 +71,11 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
     });
 }
 
-// Without the backend he can't be anybody else, and needn't: he is himself again once it answers.
-void AccountPageContent::AddWaitingLogin() {
+// Without the backend a player with an account can't log in as anyone else. The game logs in by itself once the backend
+// responds.
+void AccountPageContent::AddPendingLogin() {
     SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
-        if (User::IsLoggedIn()) // by now
+        if (User::IsLoggedIn()) // the login has succeeded meanwhile
             Reload();
         else
             Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED");
@@ -88,7 +90,7 @@ void AccountPageContent::AddGuestRow(const char* term, const char* icon, const P
     });
 }
 
-// Wallets are connected on the website, where there is one.
+// Wallets are connected on the website, if there is one.
 void AccountPageContent::AddWallet() {
     const std::string& website = AppConfig::Instance().url.website;
     const std::string& address = User::Current().ethAddress;
@@ -129,7 +131,7 @@ Routine AccountPageContent::Disconnect() {
         Toast::DisplayFailure(*result.failure);
 }
 
-// The player may come back from the website.
+// Fetches the wallet again, because the player may have connected it on the website.
 Routine AccountPageContent::FetchWallet() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await AppOf(*this).Client<RemoteUserManager>().GetProperty("ethAddress", this);
@@ -138,7 +140,7 @@ Routine AccountPageContent::FetchWallet() {
         Toast::DisplayFailure(*result.failure);
     const std::string before = User::Current().ethAddress;
     if (!result.success || result.success->responseObject.ethAddress == before)
-        co_return; // he was elsewhere, and finds the page as he left it
+        co_return; // nothing has changed, so the page stays as it is
     User::Current().ethAddress = result.success->responseObject.ethAddress;
     Reload();
 }

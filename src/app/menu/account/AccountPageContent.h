@@ -7,14 +7,14 @@ namespace warren {
 
 struct PulloutPageData;
 
-// What a player can do with his account; a guest is invited to have one.
+// The pages and actions for the player's account. Guests are invited to create one.
 class AccountPageContent final : public SettingsPage {
 public:
     void OnCreate() override;
 
 private:
     void AddPage(const char* term, const char* icon, const PulloutPageData* page);
-    void AddWaitingLogin();
+    void AddPendingLogin();
     void AddGuestRow(const char* term, const char* icon, const PulloutPageData* page);
     void AddWallet();
     void OnDisconnectWalletPressed();

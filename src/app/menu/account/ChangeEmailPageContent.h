@@ -18,7 +18,7 @@ private:
     TextField* _passwordInput = nullptr;
 };
 
-// Says how the new address begins to count.
+// Tells the player how to confirm the new e-mail address.
 class ConfirmEmailChangePageContent final : public PulloutPageContent {
 public:
     static void Display(PulloutMenu& menu, const std::string& email);

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Other devices are logged out by it.
+// Changing the password logs out the player's other devices.
 class ChangePasswordPageContent final : public AccountForm {
 public:
     void OnCreate() override;

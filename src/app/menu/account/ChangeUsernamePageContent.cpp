@@ -18,7 +18,7 @@ ValidationError ChangeUsernamePageContent::GetValidationError() {
     return AccountChecks::CheckUsername(*_usernameInput);
 }
 
-// The name is changed once the backend says so: whoever looks meanwhile sees the one that counts.
+// Changes the name in the game only once the backend has accepted it.
 Routine ChangeUsernamePageContent::Submit() {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     User changed = User::Current();

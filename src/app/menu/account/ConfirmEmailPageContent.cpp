@@ -46,7 +46,7 @@ Routine ConfirmEmailPageContent::ResendEmailButtonClicked() {
     Toast::DisplaySuccess("EMAIL_SUCCESS");
 }
 
-// It shows the address again, and the player types the password.
+// Fills in the e-mail address. The player must type the password again.
 void ConfirmEmailPageContent::LoadLoginPage() {
     if (auto* page = PulloutMenuExtensions::LoadPage<LoginPageContent>(*GetPulloutMenu(), ZBPageData::LoginPageData()))
         page->SetEmail(_emailPasswordRequest.email);

@@ -9,7 +9,7 @@ namespace warren {
 class Button;
 class PulloutMenu;
 
-// Tells a new player to open the link in his letter, and has the letter sent again if he asks for it.
+// Tells a new player to open the link in the confirmation e-mail. The player can have it sent again.
 class ConfirmEmailPageContent final : public PulloutPageContent {
 public:
     static void Display(PulloutMenu& menu, const EmailPasswordRequest& request);
@@ -22,7 +22,7 @@ private:
     void LoadLoginPage();
 
     Button* _resendEmailButton = nullptr;
-    EmailPasswordRequest _emailPasswordRequest; // its password only until it was of use
+    EmailPasswordRequest _emailPasswordRequest; // the password is cleared after the e-mail has been sent again
 };
 
 } // namespace warren

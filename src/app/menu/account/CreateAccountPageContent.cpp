@@ -29,7 +29,7 @@ std::optional<int32_t> ReadAge(const std::string& text) {
     return isNumber && age >= 0 && age <= Oldest ? std::optional(age) : std::nullopt;
 }
 
-// Nobody agrees to what can't be read.
+// Without terms of service there is nothing to agree to.
 bool HasTermsOfService() {
     return !AppConfig::Instance().url.tos.empty();
 }
@@ -82,7 +82,7 @@ Routine CreateAccountPageContent::Submit() {
     }
 }
 
-// What can be wrong with a password was found before it was sent.
+// The field that the backend has refused. The password can't be the cause, because it was checked before.
 TextField& CreateAccountPageContent::FieldAtFault(const RequestFailureInfo& failure) const {
     using enum RequestError::Code;
     return failure.Is(InvalidLength) || failure.Is(InvalidCharacter) ? *_usernameInput : *_emailInput;

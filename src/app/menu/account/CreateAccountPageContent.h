@@ -9,7 +9,8 @@ namespace warren {
 class Toggle;
 struct RequestFailureInfo;
 
-// Makes an account of a guest, who keeps all that he has. He logs in with it once its address is confirmed.
+// Turns a guest into an account, with all that the player has achieved. The player can log in with it once the e-mail
+// address is confirmed.
 class CreateAccountPageContent final : public AccountForm {
 public:
     void SetEmail(std::string_view email) { _emailInput->SetText(email); }

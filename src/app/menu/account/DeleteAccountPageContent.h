@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Asks for the password, since nobody can bring the account back.
+// Asks for the password, because a deleted account can't be restored.
 class DeleteAccountPageContent final : public AccountForm {
 public:
     void OnCreate() override;

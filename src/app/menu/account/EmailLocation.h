@@ -4,8 +4,8 @@ namespace warren {
 
 class Component;
 
-// Where there is no mail service, the backend writes its letters into a folder. A page with the template "letter_place"
-// tells the player where that is, and opens it if it lies on his own machine.
+// Without a mail service, the backend writes its e-mails into a folder. A page with the template "letter_place" tells
+// the player where that is. If it is on the player's own machine, a button opens it.
 namespace EmailLocation {
 
 void Show(const Component& page);

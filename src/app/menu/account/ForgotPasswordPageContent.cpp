@@ -50,7 +50,7 @@ Routine ForgotPasswordPageContent::Submit() {
     _emailInput->SetInteractable(false);
     Child<Label>(*this, "submit/text").SetTerm("DONE");
     EmailLocation::Show(*this);
-    Toast::DisplaySuccess("Account/LETTER_IF_KNOWN"); // nobody learns here whose address is known
+    Toast::DisplaySuccess("Account/LETTER_IF_KNOWN"); // doesn't tell whether an account has this address
 }
 
 } // namespace warren

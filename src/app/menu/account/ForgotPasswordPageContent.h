@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Sends a way back in to whoever has forgotten his password.
+// Has an e-mail sent to the player, with a link for a new password.
 class ForgotPasswordPageContent final : public AccountForm {
 public:
     void SetEmail(std::string_view email) { _emailInput->SetText(email); }
@@ -19,7 +19,7 @@ private:
     Routine Submit() override;
 
     TextField* _emailInput = nullptr;
-    bool _passwordResetSent = false; // the button leads back to the login then
+    bool _passwordResetSent = false; // the submit button then leads back to the login
 };
 
 } // namespace warren

@@ -38,7 +38,7 @@ void LoginPageContent::OnCreate() {
     guest.Owner().SetActive(isInVain || (!User::IsLoggedIn() && Credential::KnownEmail().empty()));
     guest.onClick.AddForever([this] {
         (void)LogIn([&app = AppOf(*this)] {
-            Credential::DeleteCredential(); // or the next start would try it again
+            Credential::DeleteCredential(); // otherwise the next start would try it again
             return app.Client<RemoteUserManager>().LoginAsGuest(nullptr);
         });
     });
@@ -61,7 +61,8 @@ Routine LoginPageContent::Submit() {
     co_return;
 }
 
-// What somebody is at belongs to the player that he still is. The question may close the menu, and this goes on.
+// Unsaved work belongs to the current player, so asks about it before the login. That can close the menu and destroy
+// this page; the login continues nevertheless.
 Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
     App& app = AppOf(*this);
     const Ref<LoginPageContent> self = this;

@@ -11,10 +11,10 @@
 
 namespace warren {
 
-// Where a player comes back to his account, also on another device.
+// Logs the player in to an existing account.
 class LoginPageContent final : public AccountForm {
 public:
-    // The program goes on to where that player was last.
+    // Raised after each login. The game then continues where that player was last.
     static Event<const ZBPLoginResponse&>& OnLoginComplete();
 
     void SetEmail(std::string_view email) {

@@ -32,9 +32,9 @@ void AttachRingPageContent::OnCreate() {
     };
     _grid->onFetched = [](GetInventoryItemsResponse& page, bool) {
         if (page.nextPage.value_or(0) <= 0)
-            page.result.push_back(ItemOptions::UsualRabbit());
+            page.result.push_back(ItemOptions::DefaultRabbit());
         for (InventoryItem& rabbit : page.result)
-            rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
+            rabbit.isEquipped = false; // the player would think that "Wearing" refers to the ring
     };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
@@ -83,18 +83,18 @@ Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
         OnRingEquipped(std::move(rabbit));
 }
 
-// The player sees his rabbit with it, where he can also take it off again.
+// Shows the rabbit with its new ring, and a button to take the ring off again.
 void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     const Item& worn = UserData::Current().equippedRabbit;
     rabbit.equippedRing = std::make_shared<InventoryItem>(_ring);
     if (rabbit.id == worn.inventoryItemId || rabbit.id.empty())
         UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     else if (worn.equippedRing && worn.equippedRing->inventoryItemId == _ring.id)
-        UserData::UpdateEquippedRabbitRing(nullptr); // there is only one of it
+        UserData::UpdateEquippedRabbitRing(nullptr); // the ring has moved to the other rabbit
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
-    const std::function<void()> back = _back; // this page goes
+    const std::function<void()> back = _back; // calling it destroys this page
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");
     const auto* tabs = page.PageContent() ? ComponentCast<TabbedPageContent>(*page.PageContent()) : nullptr;

@@ -10,10 +10,10 @@ namespace warren {
 
 class ItemGrid;
 
-// Where the player chooses the rabbit that gets a ring, and sees how it would look.
+// Lets the player choose the rabbit for a ring, with a preview.
 class AttachRingPageContent final : public PulloutPageContent {
 public:
-    // `back` leads to where the ring was chosen.
+    // `back` returns to where the ring was chosen.
     void Configure(const InventoryItem& ring, std::function<void()> back);
 
     void OnCreate() override;

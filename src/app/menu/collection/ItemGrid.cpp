@@ -78,7 +78,7 @@ Routine ItemGrid::FetchPagesAgain() {
         onRefreshed();
 }
 
-// As it is now. When he no longer has it, there is nothing left to ask.
+// Updates the open action sheet if the chosen item has changed. Closes it if the player no longer has the item.
 void ItemGrid::ShowChosen() {
     if (!_chosen)
         return;
@@ -107,7 +107,7 @@ void ItemGrid::ForEachCard(const std::function<void(NonConsumableItemCardToggle&
     }
 }
 
-// Cards that don't fill a row wait for the next page.
+// Leaves out an incomplete last row while another page may fill it.
 int ItemGrid::GetNumberOfCells(ScrollList&) {
     const int count = static_cast<int>(_items.CellItems().size());
     return (_items.HasMore() ? count : count + ColumnCount - 1) / ColumnCount;

@@ -12,27 +12,27 @@ namespace warren {
 class PageLoader;
 class ToggleGroup;
 
-// A collection of any size, four cards in a row, which it fetches page by page. Stands on the object that the list is
-// in; a `ToggleGroup` there lets the player choose one card, for as long as the page's action sheet is open. The sheet
-// follows what becomes of that item elsewhere.
+// A list of items, four cards in a row, which it fetches page by page. Belongs on the object that contains the list.
+// With a `ToggleGroup` there the player can choose one card, which stays chosen while the page's action sheet is open.
+// The sheet is updated if that item changes elsewhere.
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
-    // What has come may still be changed.
+    // Called with each page of the response, which it may change.
     std::function<void(GetInventoryItemsResponse& response, bool isFirst)> onFetched;
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;
     ItemCollectionCell::ToggleCallback onToggleCreated;
-    std::function<void()> onRefreshed; // something may be gone
+    std::function<void()> onRefreshed; // called after RefreshPages(): items may have disappeared
 
-    // From the first page on.
+    // Fetches the list from its first page.
     void Load();
-    // Asks anew for what is there already. The player stays where he is in the list.
+    // Fetches the loaded pages again. The scroll position stays the same.
     void RefreshPages();
-    // Changes what is shown, without asking the backend.
+    // Changes the loaded items, without a request to the backend.
     void ForEachItem(const std::function<void(InventoryItem&)>& change);
     bool Has(const InventoryItem& item) const;
-    // That are seen.
+    // Calls `visit` for each visible card.
     void ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const;
 
     void OnCreate() override;
@@ -53,7 +53,7 @@ private:
     ToggleGroup* _group = nullptr;
     PageLoader* _loader = nullptr;
     PageableDataSource<GetInventoryItemsResponse> _items;
-    std::optional<InventoryItem> _chosen; // which the action sheet is about
+    std::optional<InventoryItem> _chosen; // the item that the action sheet is about
     Subscription _sheetDismissed;
     RoutineHandle _refreshing;
 };

@@ -58,7 +58,7 @@ void ItemOptions::DisplayCurrentUserItemOptions(const InventoryItem& item, const
         DisplaySellAndEquipActionSheet(item, name);
 }
 
-// The key opens a closed group of the players' community, which is where one asks for it.
+// The button opens the chat server of the players' community, where the key is handed out.
 void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const {
     const InventoryItem key = InventoryItem::WhitelistKeyInventoryItem(User::Current().id);
     const std::string& address = AppConfig::Instance().url.discordServer;
@@ -78,7 +78,7 @@ void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, cons
     const bool isWorn = item.id == UserData::Current().equippedRabbit.inventoryItemId;
     const ItemInfo info = item.GetItemInfo();
     if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
-        return DisplayOther(item, name); // there is nothing to do with it
+        return DisplayOther(item, name); // the sheet can only be closed
     PulloutActionSheet& sheet = Sheet();
     sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
@@ -104,7 +104,7 @@ void ItemOptions::OfferToUnequip(const ItemInfo& ring) {
                                      [&text](const std::string& name) { text.SetRichParam("NAME", name); });
 }
 
-// Unique items are sold on other markets.
+// Unique items are sold on other markets, so they have no button for it.
 void ItemOptions::OfferSale(const ItemInfo& item) {
     RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
         Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);
@@ -113,7 +113,7 @@ void ItemOptions::OfferSale(const ItemInfo& item) {
 
 void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
     if (item.itemClass == ItemClass::Ring)
-        onAttachRingPressed(item); // the player chooses the rabbit
+        onAttachRingPressed(item); // the player must choose a rabbit for it
     else
         Wear(item);
 }
@@ -136,7 +136,7 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     DisplaySheet(item);
 }
 
-InventoryItem ItemOptions::UsualRabbit() {
+InventoryItem ItemOptions::DefaultRabbit() {
     const Item& worn = UserData::Current().equippedRabbit;
     const bool isWorn = worn.inventoryItemId.empty();
     InventoryItem rabbit(isWorn ? worn : DefaultItem(ItemClass::Rabbit));
@@ -167,11 +167,11 @@ void ItemOptions::MarkRabbit(InventoryItem rabbit, const Item& before) const {
         if (each.isEquipped)
             each.equippedRing = rabbit.equippedRing;
         else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
-            each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
+            each.equippedRing = nullptr; // the default rabbit can keep a ring only while the player wears it
     });
 }
 
-// Those of other rabbits stay where they are.
+// Leaves out the rings of other rabbits, which stay where they are.
 void ItemOptions::MarkRing(const std::string& id, const std::string& idBefore) const {
     _grid->ForEachItem([&](InventoryItem& each) {
         if (each.id == id || each.id == idBefore)
@@ -210,7 +210,7 @@ Routine ItemOptions::CancelSale(InventoryItem item) {
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
     if (response.failure)
         Toast::DisplayFailure(*response.failure);
-    if (response.failure && response.failure->IsRefusal()) { // somebody has just bought it
+    if (response.failure && response.failure->IsRefusal()) { // another player may have just bought the item
         Sheet().Dismiss();
         _grid->RefreshPages();
     }

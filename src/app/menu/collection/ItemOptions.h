@@ -14,20 +14,20 @@ class Button;
 class ItemGrid;
 class PulloutActionSheet;
 
-// What the player can do with an item that he has chosen in the grid beside it: the action sheet asks him.
+// The action sheet for an item that the player has chosen in the ItemGrid on the same object.
 class ItemOptions final : public Component {
 public:
     std::function<void(const InventoryItem&)> onSellPressed;
     std::function<void(const InventoryItem&)> onAttachRingPressed;
 
-    // As whom everybody begins: nobody owns him, yet each player can be him again.
-    static InventoryItem UsualRabbit();
+    // The default rabbit. It isn't in any inventory, but every player can equip it.
+    static InventoryItem DefaultRabbit();
 
-    // The name is a rich text.
+    // `name` is rich text.
     void DisplayCurrentUserItemOptions(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
 
-    // A ring comes on the rabbit that he hops with.
+    // Equips a rabbit, or puts a ring on the player's current rabbit.
     void Wear(const InventoryItem& item) { StartRoutine(Equip(item)); }
 
     void OnCreate() override;
@@ -45,7 +45,7 @@ private:
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
     Routine Equip(InventoryItem item);
-    // What is worn now, on the cards.
+    // Update the marks for equipped items on the cards.
     void MarkRabbit(InventoryItem rabbit, const Item& before) const;
     void MarkRing(const std::string& id, const std::string& idBefore) const;
     Routine UnequipRing(std::string ringId);

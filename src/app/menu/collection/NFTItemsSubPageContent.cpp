@@ -49,7 +49,7 @@ void NFTItemsSubPageContent::LoadPageContent() {
     _grid->Load();
 }
 
-// On the outside market where what there is only once is sold; empty when there is none.
+// The item's page on an external market for unique items. Empty if there is no such market.
 std::string NFTItemsSubPageContent::AddressOf(const InventoryItem& item) const {
     constexpr std::string_view Token = "{0}";
     std::string address = AppOf(*this).Client<ZBPRemoteReferenceDataManager>().raribleUrlFormat;

@@ -11,7 +11,7 @@ namespace warren {
 
 class ItemGrid;
 
-// In the market: what there is only once, and who has it.
+// The part of the market that shows unique items, and their owners.
 class NFTItemsSubPageContent final : public Component {
 public:
     void LoadPageContent();

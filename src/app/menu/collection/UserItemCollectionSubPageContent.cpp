@@ -41,7 +41,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
         OnFetched(page, isFirst);
         WearChosen(page.result);
         if (std::exchange(_celebratesWorn, false))
-            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // the cards are there then
+            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // once the cards exist
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
@@ -78,9 +78,9 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     constexpr size_t TooFewToMerge = 2;
     const bool hasTooFew = !ItemFilter::Instance().IsRingsFilter() && page.result.size() <= TooFewToMerge;
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    const bool needsUsualRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
-    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
-        page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
+    const bool needsDefaultRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
+    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsDefaultRabbit && isLast)
+        page.result.push_back(ItemOptions::DefaultRabbit()); // so that the player can equip it, or take off its ring
     if (!isFirst)
         return;
     const bool begins = !std::exchange(_hasBegun, true);
@@ -97,9 +97,10 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
 
-// He has looked for this kind last, maybe on the market; but all that he has is of the other.
+// Switches from rings to rabbits or back. The filter may have been set on the market, while the player only owns items
+// of the other kind.
 void UserItemCollectionSubPageContent::ShowOtherKind() {
-    BehaviourExtensions::OnUpdate(*this, [] { // once this one is done
+    BehaviourExtensions::OnUpdate(*this, [] { // after the current response has been handled
         ItemFilter& filter = ItemFilter::Instance();
         const bool isRings = filter.IsRingsFilter();
         filter.SelectTabIndex(isRings ? ItemFilter::ItemClassIndex::Rabbit : ItemFilter::ItemClassIndex::Ring,
@@ -107,7 +108,7 @@ void UserItemCollectionSubPageContent::ShowOtherKind() {
     });
 }
 
-// Of several alike the last is the newest.
+// Equips the item that was chosen on another page. Of several equal ones it takes the last, which is the newest.
 void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryItem>& items) {
     const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
         return _chosen && item.itemClass == _chosen->itemClass && item.GetItemInfo().skinName == _chosen->skinName;
@@ -130,7 +131,7 @@ void UserItemCollectionSubPageContent::Celebrate() const {
     });
 }
 
-// What rings are for, or that there is nothing yet.
+// Explains what rings are for, or says that there are no items yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
     Child<Element>(*this, "info").Owner().SetActive(hasItems && isAboutRings);

@@ -18,14 +18,14 @@ class ItemGrid;
 class ItemOptions;
 class TabbedPageContent;
 
-// The rabbits or rings of a player. His own can be worn, sold and merged.
+// The rabbits or rings of a player. The current player can equip, sell and merge their own.
 class UserItemCollectionSubPageContent : public SubPageContent {
 public:
-    // Asks what to do with it.
+    // Opens the action sheet for the item.
     void DisplayOptions(const InventoryItem& item);
-    // What the player has chosen elsewhere, as soon as it is there.
+    // Equips an item that was chosen on another page, once the list is loaded.
     void Wear(const ItemInfo& item) { _chosen = item; }
-    // What he wears now is new.
+    // Plays an animation on the equipped items once they are loaded, because the player has just got them.
     void CelebrateWorn() { _celebratesWorn = true; }
 
     void OnCreate() override;
@@ -62,12 +62,12 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-// On the items page.
+// The player's own items, as a tab of the items page.
 class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
-    // There he puts on what he has chosen to wear.
+    // Opens the tab and equips the item.
     static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
-    // There he sees what he has just bought.
+    // Opens the tab and plays an animation on the items that the player has just equipped.
     static void CelebrateIn(TabbedPageContent& page);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }

@@ -37,7 +37,8 @@ void HintsPageContent::OnStart() {
     PulloutPageContent::OnStart();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Fetch(); };
-    _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); }); // he has less
+    // Reloads the page, because the player can afford less now.
+    _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); });
     _loader->Begin();
 }
 
@@ -60,7 +61,7 @@ Routine HintsPageContent::Fetch() {
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner());
     for (const auto& [product, icon] : offers)
         Show(product, icon);
-    BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); }); // nothing lies over it then
+    BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); }); // once the loading indicator has gone
 }
 
 void HintsPageContent::Show(const StoreProduct& product, std::string_view icon) {

@@ -11,10 +11,10 @@ class PageLoader;
 class Shop;
 struct StoreProduct;
 
-// Sells what helps in a level, to whoever has none left.
+// Sells hints and slow time.
 class HintsPageContent final : public PulloutPageContent {
 public:
-    // With what the player is looking for.
+    // Lists this item class first.
     void BeginWith(std::string_view itemClass);
 
     void OnCreate() override;

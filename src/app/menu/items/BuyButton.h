@@ -15,21 +15,21 @@ class IStoreProduct;
 // A button with a price, made from the template "buy_button".
 namespace BuyButton {
 
-// Whether the player has saved enough for it.
+// Whether the player can afford the price.
 bool IsWithinReach(const Price& price);
 
-// To whoever hasn't: how much he still needs.
+// Tells the player how much gold or how many gems are missing.
 void TellWhatIsMissing(const IStoreProduct& product);
 
-// Of a price, wherever it is written: red for what he can't afford yet.
+// The text colour of a price: red if the player can't afford it.
 Color InkOf(const Price& price, const ColorPalette& colors);
 
-// Whose price is red, the button is pale.
+// A price that the player can't afford makes the button pale.
 void Paint(Button& button, const Price& price, std::string_view color = ButtonColor::Gold);
 
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
-// For what the player sells himself: the price that others see.
+// Shows the price of the player's own offer, on a button that can't be pressed.
 void ConfigureOwn(Button& button, const IStoreProduct& product);
 
 } // namespace BuyButton

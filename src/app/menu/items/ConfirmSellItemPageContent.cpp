@@ -25,7 +25,7 @@
 
 namespace warren {
 
-// In single precision, as the market counts.
+// Calculates in single precision, like the market.
 int64_t ConfirmSellItemPageContent::FeeOf(int64_t price, float feeRate) {
     return FloatExtensions::CeilToInt(feeRate * static_cast<float>(price));
 }
@@ -43,7 +43,7 @@ void ConfirmSellItemPageContent::OnCreate() {
 
 void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::function<void()> onLeave) {
     _item = item;
-    _item.equippedRing.reset(); // it stays with the seller
+    _item.equippedRing.reset(); // the ring stays with the seller
     _onLeave = std::move(onLeave);
     _listing->Configure(_item, nullptr, nullptr);
     GetPulloutPage()->DisplayBackButton(*ZBPageData::SellItemPageData(), {},
@@ -54,7 +54,7 @@ void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::funct
     _loader->Begin();
 }
 
-// Nobody sells on conditions that he hasn't seen.
+// The player can confirm only after the conditions of the market have been loaded.
 Routine ConfirmSellItemPageContent::FetchData() {
     const auto market = co_await AppOf(*this).Client<RemoteItemManager>().GetMarketInfo(this);
     if (market.success)
@@ -88,9 +88,9 @@ Routine ConfirmSellItemPageContent::OnConfirmSellPressed() {
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)
         co_return;
-    if (const auto leave = _onLeave) // it may load another page, and this one goes
+    if (const auto leave = _onLeave) // copied, because it may load another page and destroy this one
         leave();
-    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED"); // where there is room on that page
+    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED"); // now, so that it finds its position on the new page
 }
 
 } // namespace warren

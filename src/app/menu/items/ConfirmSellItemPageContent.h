@@ -12,10 +12,10 @@ namespace warren {
 class PageLoader;
 class UserItemProductCell;
 
-// Shows the listing as others will see it, and what remains for the seller.
+// Shows the listing as other players will see it, and what the seller gets. The player must confirm it.
 class ConfirmSellItemPageContent final : public PulloutPageContent {
 public:
-    // The item has its price. `onLeave` is called once it is listed.
+    // `item` must have a price. `onLeave` is called once it is listed.
     void Configure(const InventoryItem& item, std::function<void()> onLeave);
 
     static int64_t FeeOf(int64_t price, float feeRate);
@@ -31,7 +31,7 @@ private:
     std::function<void()> _onLeave;
     PageLoader* _loader = nullptr;
     UserItemProductCell* _listing = nullptr;
-    SceneObject* _offer = nullptr; // what is said once the market has told its conditions
+    SceneObject* _offer = nullptr; // hidden until the conditions of the market are loaded
 };
 
 } // namespace warren

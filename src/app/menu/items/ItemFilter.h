@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What the player looks for among items. All lists of items share it, and it stays as it is until the program ends.
+// The filter for lists of items. All these lists share it, and it is kept until the program ends.
 class ItemFilter {
 public:
     enum class ItemClassIndex { Rabbit, Ring };
@@ -25,11 +25,11 @@ public:
     std::string SelectedItemClass() const;
     CurrencyType SelectedCurrencyType() const;
 
-    // Their toggles stand in the order of the indexes. Either may be missing.
+    // Connects the page's toggles, which must be in the order of the enums. Either group can be null.
     void ListenToToggleGroups(EventToggleGroup* itemClasses, EventToggleGroup* currencies);
     void StopListening();
 
-    // Tells once, whatever has changed.
+    // Raises `onItemFilterChanged` once, even if nothing has changed.
     void SelectTabIndex(ItemClassIndex itemClass, CurrencyTypeIndex currency);
 
 private:

@@ -54,10 +54,10 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
         LogError(*this, "Missing cached item for store product [" + product.productId + "] " + product.displayName);
     _card->SetBanner(isOwned ? "Pullout/Market/OWNED" : "");
 
-    // What stands for a whole class is what is paid for; this product is chosen with it.
+    // If the product belongs to a class product, the player buys that one, and chooses this product with it.
     const bool isPart = product.itemClassProduct != nullptr;
     const StoreProduct& sold = isPart ? *product.itemClassProduct : static_cast<const StoreProduct&>(product);
-    const bool isTaken = isOwned && sold.AskingPrice().IsFree(); // which one gets only once
+    const bool isTaken = isOwned && sold.AskingPrice().IsFree(); // a free product is available only once
     BuyButton::Configure(*_buy, sold, isOwned);
     _buy->SetInteractable(!isTaken && product.remainingSupply.value_or(1) > 0 && !sold.productId.empty());
     _buy->onClick.Clear();
@@ -70,11 +70,11 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
     ShowDetails();
 }
 
-// Rows that come back into view begin anew.
+// Starts again whenever the row comes back into view.
 void ItemProductCell::ShowDetails() {
     _countDown.Stop();
     _alternation.Stop();
-    _secondary->StopRoutines(); // a fade that the earlier offer had begun
+    _secondary->StopRoutines(); // ends a fade that belongs to the previous product
     if (_product.id.empty() || !IsActiveAndEnabled())
         return;
     const bool isLimited = _product.remainingSupply.has_value();
@@ -114,7 +114,7 @@ Routine ItemProductCell::RefreshExpirationTimeTextRoutine() {
         _onExpired(_product);
 }
 
-// There is one line for two things to say.
+// Alternates between the rarity and the remaining supply, which share one line.
 Routine ItemProductCell::UpdateSecondaryTextRoutine() {
     constexpr float AlphaTickDuration = 10;
     constexpr RealSeconds ShowSeconds = 2;

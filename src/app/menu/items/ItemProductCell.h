@@ -15,11 +15,12 @@ class NonConsumableItemCardToggle;
 class Shop;
 class ToggleGroup;
 
-// A rabbit or ring that the game sells: how rare it is, how many are left and for how long. Made from the template
-// "product_row".
+// A rabbit or ring that the game sells, with its rarity, its remaining supply and the time that is left. Made from the
+// template "product_row".
 class ItemProductCell final : public CellView {
 public:
-    // Of what the player owns he may want another. `onExpired` is told once the offer has ended.
+    // If the player already owns the item, the button offers to equip it or to buy another one. `onExpired` is called
+    // when the offer ends.
     void Configure(const StoreProductWithClassProduct& product, Shop& shop, ToggleGroup* previews, bool isOwned,
                    std::function<void(const StoreProduct&)> onExpired);
 

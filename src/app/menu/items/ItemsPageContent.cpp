@@ -17,7 +17,7 @@ namespace warren {
 
 void ItemsPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
-    SpareTitle();
+    HideTitleIfLow();
     staticTitleText = true;
     _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
@@ -36,7 +36,7 @@ void ItemsPageContent::OpenMarket(PulloutMenu& menu) {
         page->SelectSubPageData(SubPageData::MarketPageData);
 }
 
-// Whoever looks at his own items sees that the market has new ones.
+// Marks the market's tab while the market has new items.
 void ItemsPageContent::ShowNews() const {
     const auto& notifications = AppOf(*this).Client<RemoteNotificationsManager>();
     if (const Toggle* market = HeaderButtonForSubPageData(SubPageData::MarketPageData))

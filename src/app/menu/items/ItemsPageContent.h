@@ -7,10 +7,10 @@ namespace warren {
 
 class Shop;
 
-// The shop.
+// The page for items, with tabs for the market and for what the player owns.
 class ItemsPageContent final : public TabbedPageContent {
 public:
-    // With the tab where things are for sale.
+    // Opens the page on the tab of the market.
     static void OpenMarket(PulloutMenu& menu);
 
     Shop& GetShop() const { return *_shop; }

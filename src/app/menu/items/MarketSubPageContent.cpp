@@ -87,7 +87,7 @@ Routine MarketSubPageContent::FetchStoreProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
     const auto products = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
-    _storeProducts.clear(); // what another choice has shown
+    _storeProducts.clear(); // of the previous filter
     _listings.Clear();
     if (products.failure)
         _loader->Fail(*products.failure);
@@ -99,7 +99,7 @@ Routine MarketSubPageContent::FetchStoreProducts() {
     _ownedProducts = products.success->responseObject.ownedProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (!_staysInPlace)
-        _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // the greeting waits above the first product
+        _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // a low screen starts below the introduction
 }
 
 Routine MarketSubPageContent::LoadListings() {
@@ -117,7 +117,7 @@ Routine MarketSubPageContent::LoadListings() {
         _loader->Fail(*listings.failure);
 }
 
-// It lies among his own. Whoever wants more is one press away from the market.
+// Shows the purchase among the player's own items.
 void MarketSubPageContent::OnPurchaseSuccess() {
     TabbedPageContent* page = GetTabbedPageContent();
     if (page->HeaderButtonForSubPageData(SubPageData::MyItemsPageData))
@@ -184,7 +184,7 @@ CellView& MarketSubPageContent::ProductCell(ScrollList& list, const StoreProduct
     auto& row = list.TakeCell<ItemProductCell>(TemplateOf(RowKind::Product));
     const bool isOwned = std::ranges::count(_ownedProducts, product.id) > 0;
     row.Configure(product, *_shop, _ringPreviews, isOwned, [this](const StoreProduct& expired) {
-        // The row that tells it is among those that are filled anew.
+        // Waits for the next update, because removing the product also refills the row that is calling.
         BehaviourExtensions::OnUpdate(*this, [this, expired] { OnItemProductExpired(expired); });
     });
     return row;
@@ -199,7 +199,7 @@ CellView& MarketSubPageContent::ListingCell(ScrollList& list, const InventoryIte
     return row;
 }
 
-// The player sees what else there is to be had from him.
+// Opens the seller's profile with all their items.
 void MarketSubPageContent::OnSellerPressed(const std::string& userId) {
     PulloutMenuExtensions::FetchAndDisplayProfile(
         *this, userId, [menu = GetPulloutMenu()](const GetProfileResponse& profile) {

@@ -17,7 +17,7 @@ class PageLoader;
 class Shop;
 class ToggleGroup;
 
-// What can be bought: first what the game sells, then what players have listed, cheapest first.
+// Shows what can be bought: first the products of the game, then what players have listed, cheapest first.
 class MarketSubPageContent final : public SubPageContent, public ScrollListDelegate {
 public:
     std::string PageEventId() const override { return "MARKET"; }
@@ -35,7 +35,7 @@ private:
 
     struct RowPlace {
         RowKind kind;
-        size_t index = 0; // among those of its kind
+        size_t index = 0; // among the rows of its kind
     };
 
     RowPlace PlaceOf(int dataIndex) const;
@@ -45,7 +45,7 @@ private:
 
     void ReloadPage();
     void Renew();
-    // The products of the game, then those of players, page by page.
+    // Loads the products of the game first, then the next page of players' listings.
     Routine Load();
     Routine FetchStoreProducts();
     Routine LoadListings();
@@ -54,14 +54,14 @@ private:
     void OnItemProductExpired(const StoreProduct& product);
 
     ScrollList* _list = nullptr;
-    NFTItemsSubPageContent* _nftItems = nullptr; // instead of the list, for ether
+    NFTItemsSubPageContent* _nftItems = nullptr; // shown instead of the list if the currency is ether
     ToggleGroup* _ringPreviews = nullptr;
     Shop* _shop = nullptr;
     std::vector<StoreProductWithClassProduct> _storeProducts;
     std::vector<std::string> _ownedProducts; // ids
     PageableDataSource<GetInventoryItemsResponse> _listings;
     PageLoader* _loader = nullptr;
-    bool _hasProducts = false; // for what is chosen
+    bool _hasProducts = false; // false until the products for the current filter are loaded
     bool _staysInPlace = false;
     std::vector<Subscription> _subscriptions;
 };

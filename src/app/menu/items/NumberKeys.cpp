@@ -10,7 +10,7 @@ namespace {
 
 constexpr Key OneOfPad = static_cast<Key>(static_cast<int>(Key::KeypadEnter) + 1);
 
-// Above the letters as on the number pad they begin with 1 and end with 0.
+// In both rows of digit keys, 1 is the first and 0 the last.
 std::optional<int> DigitOf(Key key) {
     for (const Key one : {Key::Digit1, OneOfPad}) {
         const int place = static_cast<int>(key) - static_cast<int>(one);
@@ -29,7 +29,7 @@ NumberKeysActionSet::NumberKeysActionSet() {
     }
 }
 
-// Who types quickly presses several between two frames, and the order counts.
+// Handles all keys pressed since the last frame, in their order, so that fast typing works.
 void NumberKeys::UpdateActions(NumberKeysActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (!TakePress(actions.type))

@@ -13,7 +13,7 @@ struct NumberKeysActionSet {
     std::array<PlayerAction*, 1> All() { return {&type}; }
 };
 
-// A number typed where there are keys to press instead of a text field.
+// Types a number on a page that has buttons for the digits instead of a text field.
 class NumberKeys final : public KeyListener<NumberKeysActionSet> {
 public:
     Event<int> onDigit;

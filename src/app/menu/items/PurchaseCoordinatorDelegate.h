@@ -5,11 +5,11 @@
 
 namespace warren {
 
-// Tells the player on his page how a purchase has ended.
+// Tells the player how a purchase on this page has ended.
 class PurchaseCoordinatorDelegate final : public Component, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
-    Event<> onProductRefreshRequired; // it is no longer sold like that
+    Event<> onProductRefreshRequired; // the offer has changed or is gone
 
     void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                             const RequestFailureInfo& failure) override;
@@ -17,7 +17,7 @@ public:
                           const PurchaseResponse& response) override;
     void RedeemComplete(const StoreProduct& product) override;
 
-    // What is heard and felt, wherever he buys.
+    // Plays the sound and the vibration for a purchase.
     static void Celebrate(const Component& buyer);
 
 private:

@@ -85,7 +85,7 @@ void SellItemPageContent::OnPreviewSellPressed() {
     Web2Price& price = listed.universalListing->web2Price.emplace();
     price.amount = amount;
     price.currencyType = Currency();
-    // This page goes when the next one is loaded.
+    // Copied, because loading the next page destroys this one.
     const std::function<void()> onLeave = _onLeave;
     auto* confirmation = PulloutMenuExtensions::LoadPage<ConfirmSellItemPageContent>(
         *GetPulloutMenu(), ZBPageData::ConfirmSellItemPageData());

@@ -11,14 +11,15 @@ namespace warren {
 class Label;
 class Toggle;
 
-// Where the player sets the price of what he sells, in gems or gold.
+// Lets the player set the price of an item for sale, in gems or gold.
 class SellItemPageContent final : public PulloutPageContent {
 public:
     static constexpr size_t MostGemDigits = 5;
     static constexpr size_t MostGoldDigits = 6;
     static constexpr int32_t LowestPrice = 10;
 
-    // Coming back from the confirmation, the item already has its price. `onLeave` is also called once it is listed.
+    // `item` already has a price if the player comes back from the confirmation. `onLeave` is called when the player
+    // goes back, and once the item is listed.
     void Configure(const InventoryItem& item, std::function<void()> onLeave);
 
     void OnCreate() override;

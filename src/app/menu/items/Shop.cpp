@@ -32,7 +32,7 @@ const IStoreProduct& AsStoreProduct(const Purchasable& product) {
     return std::visit([](const auto& kind) -> const IStoreProduct& { return kind; }, product);
 }
 
-// What the player sees before he decides.
+// The item to preview before the purchase. Empty if the product is no rabbit or ring.
 std::optional<ItemInfo> ItemOf(const Purchasable& product, const std::string& subStoreProductId) {
     if (const auto* listing = std::get_if<InventoryItem>(&product))
         return listing->GetItemInfo();
@@ -47,7 +47,7 @@ std::string PriceOf(const IStoreProduct& product, const Shop& shop) {
     return PriceExtensions::ToRichTextFormattedPriceString(product, MediaOf(shop).palette.darkTextColor);
 }
 
-// For a listing that is shown outside of the market.
+// Listings outside the market, such as those in notifications, have another type.
 InventoryItem ToInventoryItem(const UserMarketProduct& product) {
     InventoryItem item(product.itemInfo);
     item.id = product.inventoryItem;
@@ -85,7 +85,7 @@ void Shop::OnCreate() {
 }
 
 void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId) {
-    Toast::Dismiss(); // about something else that he couldn't afford
+    Toast::Dismiss(); // hides a message about another price
     if (FormNavigation* form = _page->GetFormNavigation(); form && buyButton)
         form->defaultSelection = buyButton;
     const IStoreProduct& asked = AsStoreProduct(product);

@@ -17,27 +17,27 @@ class PulloutPageContent;
 class PurchaseCoordinator;
 class PurchaseCoordinatorDelegate;
 
-// Whatever a page can sell: the game's products, and what players have listed.
+// What a page can sell: products of the game, and items that players have listed.
 using Purchasable = std::variant<StoreProduct, InventoryItem, UserMarketProduct>;
 
-// Lets a page of the menu sell: it asks the player before it takes gems or gold.
+// Sells products on a page of the menu. Asks for confirmation before it takes gems or gold.
 class Shop final : public Component {
 public:
-    // For the page, with all that a purchase takes.
+    // Adds a shop to the page, and the components that a purchase needs.
     static Shop& AddTo(PulloutPageContent& page);
 
-    // `subStoreProductId` is the part that the player wants of a product that stands for several.
+    // `subStoreProductId` is the player's choice if the product stands for several.
     void OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId = {});
 
-    // Of what he has already: he may want to wear it, or another.
+    // Asks whether the player wants to equip the item that they already own, or buy another one.
     void OnOwnedPressed(const StoreProduct& product, Button* buyButton, const std::string& subStoreProductId);
 
-    // Whoever sells has asked the player already.
+    // Buys without asking. The caller must have asked the player.
     void Buy(const StoreProduct& product);
 
-    // How purchases of this page have ended.
+    // Has events for the results of purchases on this page.
     PurchaseCoordinatorDelegate& Results() const { return *_results; }
-    // The last that he has asked for; none for what can't be worn.
+    // The rabbit or ring of the last purchase. Empty if it was something else.
     const std::optional<ItemInfo>& OrderedItem() const { return _orderedItem; }
 
     void OnCreate() override;

@@ -15,7 +15,7 @@ class ToggleGroup;
 // An item that a player sells. Made from the template "listing_row".
 class UserItemProductCell final : public CellView {
 public:
-    // Without a shop it only shows how the listing looks to others.
+    // Without a shop, the row only shows how the listing will look to other players.
     void Configure(const InventoryItem& item, Shop* shop, ToggleGroup* previews);
 
     GraphicButton& SellerButton() const { return *_seller; }
@@ -28,7 +28,7 @@ private:
     Label* _rarity = nullptr;
     GraphicButton* _seller = nullptr;
     Button* _buy = nullptr;
-    uint32_t _request = 0; // what is heard of an earlier item is too late
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

@@ -28,7 +28,7 @@ namespace warren {
 
 namespace {
 
-// A hop over the edge of the present, into which it disappears.
+// Moves the figure in an arc into the present, where it disappears. `progress` goes from 0 to 1.
 void Hop(SceneObject& figure, Vector2 way, float progress) {
     constexpr float Height = 90;
     constexpr float SmallEnough = 0.35f;
@@ -61,7 +61,7 @@ void ConfirmMergeItemsPageContent::Configure(const std::vector<InventoryItem>& s
     }
 }
 
-// The menu was closed while they hopped: what has become of them is among the player's items.
+// If the menu was closed during the animation, opens the list of the player's items, which contains the new one.
 void ConfirmMergeItemsPageContent::OnEnable() {
     if (_merged.itemInfo && !GetPulloutPage()->BackButton().Owner().IsActive())
         BehaviourExtensions::OnUpdate(*this, [done = _done] { done(); });
@@ -75,7 +75,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
         if (response.failure && response.failure->IsRefusal())
-            OnBackPressed(); // he no longer has them all
+            OnBackPressed(); // the player no longer has all of the items
         if (response.failure)
             Toast::DisplayFailure(*response.failure);
         if (!response.success || !response.success->responseObject.itemInfo)
@@ -83,7 +83,8 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         _merged = response.success->responseObject;
     }
     HideOptions();
-    GetPulloutPage()->DisplayBackButton(_done); // whatever comes, these items are gone
+    // The chosen items are gone, so the player can't return to the selection.
+    GetPulloutPage()->DisplayBackButton(_done);
     GetPulloutPage()->BackButton().Owner().SetActive(false);
     GetPulloutPage()->TitleText().SetText("");
     co_await HopIntoPresent();
@@ -93,7 +94,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
     _present->OpenReward([this] { OnItemRevealed(); });
 }
 
-// Their room stays, and the present where it is.
+// Makes the buttons invisible but keeps their space, so that the present doesn't move.
 void ConfirmMergeItemsPageContent::HideOptions() const {
     auto& options = Child<Element>(*this, "options");
     options.tint.a = 0;
@@ -138,7 +139,7 @@ void ConfirmMergeItemsPageContent::OnItemRevealed() {
     GetPulloutPage()->TitleText().SetTerm(isRing ? "Pullout/Merge/YOUR_NEW_RING" : "Pullout/Merge/YOUR_NEW_RABBIT");
     Toast::DisplaySuccess("Pullout/Merge/MERGE_SUCCESSFUL");
     GetPulloutPage()->BackButton().Owner().SetActive(true);
-    // Once the present has been looked at.
+    // Gives the player time to look at the new item.
     BehaviourExtensions::InSeconds(*this, 1.2f, [this] { DisplayDone(); });
     if (_merged.raffleTicketsEarned > 0)
         BehaviourExtensions::InSeconds(AppOf(*this).Transitioner(), 3.25f,
@@ -155,7 +156,7 @@ void ConfirmMergeItemsPageContent::DisplayDone() {
     sheet.SetSecondaryButtonActive(false);
     ItemExtensions::DisplayItemPreview(sheet, *_merged.itemInfo);
     sheet.Display();
-    // It would look out from behind the sheet, which shows it as well.
+    // Hides the new item on the page, because it would stick out behind the sheet, which shows it, too.
     Element& present = *_present->GetComponent<Element>();
     present.tint.a = 0;
     _sheetDismissed = sheet.onDidDismiss.Add([&present](PulloutActionSheet&) { present.tint.a = 1; });

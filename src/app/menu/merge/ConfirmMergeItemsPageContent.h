@@ -14,11 +14,11 @@ namespace warren {
 class NonConsumableItemCardToggle;
 class RewardItemDisplay;
 
-// The chosen items before their present. Once the player is sure they hop into it, and it opens on what has become of
-// them.
+// Shows the chosen items and a present. When the player confirms, they hop into the present, which then opens with the
+// merged item.
 class ConfirmMergeItemsPageContent final : public PulloutPageContent {
 public:
-    // `back` leads to the choice, `done` to the player's items.
+    // `back` leads to the selection, `done` to the player's items.
     void Configure(const std::vector<InventoryItem>& selected, const std::function<void()>& back,
                    std::function<void()> done);
 

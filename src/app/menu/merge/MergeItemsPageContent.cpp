@@ -50,7 +50,7 @@ void MergeItemsPageContent::OnCreate() {
     _grid->onFetched = [this](GetInventoryItemsResponse&, bool) { OnSelectionChanged(); };
     _merge->onClick.AddForever([this] { OnMergePressed(); });
     Child<Button>(*this, "market").onClick.AddForever([this] {
-        ItemFilter& filter = ItemFilter::Instance(); // he may have looked at others last
+        ItemFilter& filter = ItemFilter::Instance(); // the filter may be set to the other item class
         filter.SelectTabIndex(ItemFilter::ToItemClassIndex(_itemClass), filter.SelectedCurrencyTypeIndex());
         ItemsPageContent::OpenMarket(*GetPulloutMenu());
     });
@@ -97,7 +97,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
     co_return result;
 }
 
-// Merged rabbits bring tickets while there is something to win.
+// Merging rabbits earns raffle tickets, so shows a link to the current raffle, if there is one.
 Routine MergeItemsPageContent::FetchRaffle() {
     const auto response = co_await AppOf(*this).Client<RemoteRaffleManager>().GetActiveRaffle(this);
     if (!response.success || !response.success->responseObject.result)
@@ -112,7 +112,7 @@ Routine MergeItemsPageContent::FetchRaffle() {
     });
 }
 
-// One more than a merge takes replaces the last choice.
+// If enough items are selected, the new one replaces the last.
 void MergeItemsPageContent::OnItemSelected(const InventoryItem& item) {
     if (!_selectedItems.empty() && _selectedItems.size() >= _requiredItemCount)
         _selectedItems.pop_back();
@@ -131,7 +131,7 @@ void MergeItemsPageContent::OnSelectionChanged() const {
         [this](NonConsumableItemCardToggle& card, const InventoryItem& item) { UpdateCard(card, item); });
 }
 
-// Either so many that he must find first, or so many to choose.
+// Shows how many items the player still has to get, or how many to select if there are enough.
 void MergeItemsPageContent::ShowWhatIsMissing() const {
     const bool hasTooFew = _missingItemCount > 0;
     _recipe->Owner().SetActive(true);
@@ -157,7 +157,7 @@ void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const 
 
 void MergeItemsPageContent::OnMergePressed() const {
     PulloutMenu& menu = *GetPulloutMenu();
-    const auto selected = _selectedItems; // this page goes
+    const auto selected = _selectedItems; // copied, because loading the next page destroys this one
     const auto items = _back;
     const auto reselect = [&menu, itemClass = _itemClass, items] {
         auto* page = PulloutMenuExtensions::LoadPage<MergeItemsPageContent>(menu, ZBPageData::MergeItemsPageData());

@@ -16,13 +16,13 @@ class ItemGrid;
 class MergeRecipe;
 class NonConsumableItemCardToggle;
 
-// Where the player chooses the rabbits or rings that are to become a rarer one. They must be equally rare.
+// Lets the player choose rabbits or rings to merge into a rarer one. They must have the same rarity.
 class MergeItemsPageContent final : public PulloutPageContent {
 public:
-    // With a way back to what the menu shows now.
+    // Opens the page, with a back button that leads to the current one.
     static void Open(PulloutMenu& menu, const std::string& itemClass);
 
-    // `back` leads to where the player comes from.
+    // `back` leads to the previous page.
     void Configure(const std::string& itemClass, std::function<void()> back);
 
     void OnCreate() override;
@@ -40,8 +40,8 @@ private:
 
     std::string _itemClass;
     std::function<void()> _back;
-    size_t _requiredItemCount = 0; // 0 before the first answer
-    size_t _missingItemCount = 0;  // that he must find first
+    size_t _requiredItemCount = 0; // 0 before the first response
+    size_t _missingItemCount = 0;  // how many the player still has to get
     std::vector<InventoryItem> _selectedItems;
     ItemGrid* _grid = nullptr;
     MergeRecipe* _recipe = nullptr;

@@ -10,10 +10,10 @@ namespace warren {
 
 class Element;
 
-// What goes into a merge and what comes out, at a glance: a place for each item, and the present that they hop into.
+// Shows what a merge needs: a place for each item, and the present that they hop into.
 class MergeRecipe final : public Component {
 public:
-    // The first places are filled with what the player has chosen. Who has too few sees how many are ticked off.
+    // Fills the first places with the chosen items. If the player owns too few, ticks off `foundCount` places instead.
     void Show(size_t placeCount, const std::vector<InventoryItem>& chosen, size_t foundCount = 0);
 
 private:

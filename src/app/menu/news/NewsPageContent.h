@@ -8,7 +8,7 @@ namespace warren {
 class PageLoader;
 struct GetNewsUpdatesResponse;
 
-// What has happened in the world of the game, the newest first.
+// News about the game, the newest first.
 class NewsPageContent final : public PulloutPageContent {
 public:
     void OnStart() override;

@@ -8,7 +8,7 @@ class Label;
 
 namespace DayText {
 
-// "Friday, Dec 25", for a date like 2026-12-25.
+// Shows a date like 2026-12-25 as "Friday, Dec 25".
 void Show(std::string_view date, Label& text);
 
 } // namespace DayText

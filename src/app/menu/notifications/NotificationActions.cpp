@@ -38,7 +38,7 @@ int32_t CountOf(std::string_view itemClass) {
 NotificationActions& NotificationActions::AddTo(PulloutPageContent& page) {
     auto& actions = page.Owner().AddComponent<NotificationActions>();
     actions._shop = &Shop::AddTo(page);
-    // He sees it among his own.
+    // The profile shows the purchase among the player's items.
     actions._shop->Results().onPurchaseSuccess.AddForever(
         [&page](const IStoreProduct&) { page.GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
     actions._shop->Results().onProductRefreshRequired.AddForever([&actions] { actions.onChanged.Raise(); });
@@ -55,10 +55,11 @@ Routine NotificationActions::Follow(std::string userId) {
     onFollowed.Raise(userId);
 }
 
-// What was in it flies to the player's other treasures.
+// What the player has gained flies to the inventory header.
 Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this); // he may have it already
+    // The stored counts may be old, and give a wrong gain.
+    co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
     const int32_t before = CountOf(item.itemClass);
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
@@ -74,7 +75,7 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
         header->DisplayChangeCount(item.itemClass, gained, from);
 }
 
-// The row comes back tomorrow.
+// The offer returns on the next day.
 Routine NotificationActions::WatchAd(StoreProduct gems, Vector2 from) {
     App& app = AppOf(*this);
     const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGemsVideoProvider, gems.productId,
@@ -99,7 +100,7 @@ void NotificationActions::ClaimRewards(const std::vector<InventoryRewards::Rewar
     ModalDisplayer& modals = *PulloutPageNav::FindPulloutMenu(*this)->modalDisplayer;
     auto& modal = modals.Create<RewardModal>("RewardModal");
     modal.Configure(rewards, [this] { onChanged.Raise(); });
-    modal.SetCloseButtonEnabled(true); // the present waits for him
+    modal.SetCloseButtonEnabled(true); // the player can open the present later
     modals.DisplayModal(modal);
 }
 
@@ -121,13 +122,13 @@ Routine NotificationActions::PlayLevel(Notification notification, std::string bu
                                         {{"ownerId", notification.targetUser}, {"usernameDisplay", builder}});
 }
 
-// He has bought it, and only the answer was lost.
+// The player has bought the item before, but the response got lost. So reports the purchase now.
 Routine NotificationActions::TellOfPurchase(UserMarketProduct product) {
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
     _shop->Results().PurchaseComplete(nullptr, product, {}, PurchaseUserItemResponse());
 }
 
-// To buy it from whoever sells it.
+// Offers to buy the item, if it is still for sale.
 Routine NotificationActions::ViewItem(ItemInfo item) {
     ActivityView::Guard busy = ActivityView::Display(PulloutPageNav::FindPulloutMenu(*this)->Owner());
     const auto response =

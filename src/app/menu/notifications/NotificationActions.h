@@ -15,17 +15,17 @@ class PulloutPageContent;
 class Shop;
 struct UserMarketProduct;
 
-// What the player can do about a notification: fetch what it brings, answer it, or go where it leads. All of it ends
-// with the page.
+// The actions for notifications: claim a reward, follow a player, or open what the notification is about. All of them
+// end with the page.
 class NotificationActions final : public Component {
 public:
     static NotificationActions& AddTo(PulloutPageContent& page);
 
-    Event<const std::string&> onFollowed; // the id of the other player
+    Event<const std::string&> onFollowed; // passes the id of the other player
     Event<const InventoryItem&> onClaimed;
-    Event<> onChanged; // there may be other notifications now
+    Event<> onChanged; // the list of notifications must be loaded again
 
-    // It flies from that place on the canvas to where the player's treasures are counted.
+    // `from` is the position on the canvas from which the reward flies to the inventory header.
     Routine Claim(InventoryItem item, Vector2 from);
     Routine WatchAd(StoreProduct gems, Vector2 from);
     Routine Follow(std::string userId);

@@ -16,25 +16,25 @@ class Button;
 class Label;
 struct Sprite;
 
-// A row that tells of something, perhaps with a figure or an icon, a price and a button. Made from the template
-// "notification_row". It begins empty and is given what it shows.
+// A row with a text, and optionally a figure, an icon, a price and a button. Made from the template "notification_row".
+// Call Begin() first, then a function for each part that the row needs.
 class NotificationCell final : public CellView {
 public:
-    // With what the whole row does.
+    // Clears the row and sets its text. `onPressed` is the action of the row itself.
     void Begin(std::string_view term, std::function<void()> onPressed = {});
 
     void ShowItem(const ItemInfo& item) const;
     void ShowIcon(const Sprite* sprite) const;
     void ShowIcon(std::string_view folderAndName) const;
     void ShowPrice(const Price& price) const;
-    // Of the three coins of a level.
+    // Shows how many of the three coins of a level the player has found.
     void ShowGoldFound(int32_t count) const;
     void ShowButton(std::string_view term, std::function<void()> onPressed) const;
 
-    // For texts with "{USERNAME}" or "{RABBIT_NAME}".
+    // Replace "{USERNAME}" and "{RABBIT_NAME}" in the text.
     void SetUser(const ZiduzezoUser& user) const;
     void SetItemName(const ItemInfo& item);
-    // For a text with "{TIME}", which is counted down.
+    // Replaces "{TIME}" in the text by a countdown. `time` is in ISO 8601.
     void SetEnd(const std::string& time);
 
     Label& Text() const { return *_text; }
@@ -48,7 +48,7 @@ private:
     Label* _text = nullptr;
     Button* _button = nullptr;
     RoutineHandle _countDown;
-    uint32_t _request = 0; // what is heard for an earlier entry is too late
+    uint32_t _request = 0; // number of the latest request; responses to earlier ones are ignored
 };
 
 } // namespace warren

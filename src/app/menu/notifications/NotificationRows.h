@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What the notifications page lists: a type for each kind of row.
+// The rows of the notifications page, with a type for each kind.
 namespace NotificationRow {
 
 struct Nothing {};
@@ -28,14 +28,14 @@ struct Day {
 using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
                          MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification, InventoryRewards>;
 
-// What else the player can do now.
+// What is available now, apart from what the backend sends.
 struct Offers {
     bool canSignUp = false;
     bool hasAdReady = false;
-    bool hasCommunity = false; // where accounts are verified
+    bool hasCommunity = false; // whether there is a chat server on which players verify their accounts
 };
 
-// First what can be done now, then what has happened, the newest day first. There is always a row.
+// Returns first the rows with something to do, then the notifications by day, the newest day first. Never empty.
 std::vector<Any> Of(const GetNotificationsPageContentResponse& response, const Offers& offers);
 
 } // namespace NotificationRow

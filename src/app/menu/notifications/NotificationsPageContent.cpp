@@ -122,7 +122,7 @@ void NotificationsPageContent::OnItemClaimed(const InventoryItem& item) {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-// -- What each kind of row says and does
+// -- The content and actions of each kind of row
 
 void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::News&) {
     const auto open = [this] {

@@ -14,7 +14,7 @@ class NotificationActions;
 class NotificationCell;
 class PageLoader;
 
-// What has happened while the player was away, and what he may fetch.
+// News for the player, and rewards to claim.
 class NotificationsPageContent final : public PulloutPageContent, public ScrollListDelegate {
 public:
     void OnCreate() override;

@@ -11,7 +11,7 @@ namespace warren {
 class Element;
 class TextField;
 
-// What other players have built, and how they play.
+// Lets the player play levels of other players, or watch their rounds.
 class CommunitySubPageContent final : public SubPageContent {
 public:
     std::string PageEventId() const override { return "COMMUNITY"; }

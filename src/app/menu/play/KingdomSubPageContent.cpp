@@ -102,7 +102,7 @@ bool KingdomSubPageContent::IsPlayingInKingdom() const {
     return AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
 }
 
-// Below an open one its levels tell where he goes on.
+// Marks the realm where the player can go on. If that realm is open, MarkNextLevel() marks one of its levels instead.
 void KingdomSubPageContent::MarkNextRealm() {
     const std::string next = KingdomContext::Instance().GetNextRealmId();
     for (CellData& cell : _cellData) {
@@ -111,7 +111,8 @@ void KingdomSubPageContent::MarkNextRealm() {
     }
 }
 
-// That which he plays, or where he goes on from it; elsewhere that to which the realm's lobby leads.
+// Marks the level that is being played, or the one after it if it is complete. If the player is somewhere else, marks
+// the first incomplete level of the open realm.
 void KingdomSubPageContent::MarkNextLevel() {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string current = IsPlayingInKingdom() && context.levelProgress ? context.levelProgress->id : "";
@@ -132,8 +133,8 @@ Routine KingdomSubPageContent::FetchKingdomData() {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
-    ShowWayOn(result.success->responseObject.currentLevelId);
-    SetUpCellData(); // there may be more by now
+    ShowNextLevel(result.success->responseObject.currentLevelId);
+    SetUpCellData(); // there may be new realms
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (const std::string open = IsPlayingInKingdom() ? KingdomContext::Instance().RealmId() : _selectedRealmId;
         !open.empty())
@@ -149,7 +150,7 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
     SelectRealm({});
 }
 
-// The title says whose levels these are, however far one scrolls.
+// Shows the realm in the page's title, because its own row may be scrolled out of view.
 void KingdomSubPageContent::SelectRealm(std::string realmId) {
     _selectedRealmId = std::move(realmId);
     Label& title = GetPulloutPage()->TitleText();
@@ -173,7 +174,7 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
         BeginAtLevel(GetLevelIndexToSelect());
 }
 
-// Below the name of its realm, or at least of its pack, if there is room for all between them.
+// Scrolls to the level. Keeps the name of its realm visible, or at least that of its pack, if there is enough space.
 void KingdomSubPageContent::BeginAtLevel(int row) {
     BeginAtRow(*_list, row);
     const float room = _list->GetComponent<Element>()->RectOnCanvas().height;
@@ -185,7 +186,7 @@ void KingdomSubPageContent::BeginAtLevel(int row) {
     }
 }
 
-// Where the player is; otherwise where he goes on.
+// The row of the current level, or else of the first incomplete one.
 int KingdomSubPageContent::GetLevelIndexToSelect() const {
     const auto& current = KingdomContext::Instance().levelProgress;
     const auto indexOf = [this](const auto& isIt) {
@@ -217,7 +218,7 @@ void KingdomSubPageContent::OnClaimButtonPressed(const CellData& present) {
                         _loader->fetch = [this, realmId] { return FetchRealmProgress(realmId); };
                         _loader->Begin();
                     });
-    modal.SetCloseButtonEnabled(true); // it waits for him
+    modal.SetCloseButtonEnabled(true); // the player can open the present later
     modals.DisplayModal(modal);
 }
 
@@ -225,7 +226,8 @@ Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> lev
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
-    else if (result.success && result.success->responseObject.level.id == level->id) // it may have been withdrawn
+    // Another level has opened if this one was withdrawn.
+    else if (result.success && result.success->responseObject.level.id == level->id)
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
 
@@ -237,7 +239,7 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         StartRoutine(EnterKingdom());
 }
 
-// Where he was, whatever he has looked at since; but a level that he has won lies behind him, as long as there is more.
+// Whether "go on" returns to the current level. If that is complete, it does so only once the whole kingdom is, too.
 bool KingdomSubPageContent::StaysInLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
     const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&
@@ -245,7 +247,7 @@ bool KingdomSubPageContent::StaysInLevel() const {
     return IsPlayingInKingdom() && !isDone;
 }
 
-void KingdomSubPageContent::ShowWayOn(const std::string& currentLevelId) const {
+void KingdomSubPageContent::ShowNextLevel(const std::string& currentLevelId) const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string id = StaysInLevel() && context.levelProgress ? context.levelProgress->id : currentLevelId;
     auto& name = Child<Label>(*this, "go_on/level");

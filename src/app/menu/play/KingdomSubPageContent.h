@@ -14,7 +14,7 @@ namespace warren {
 
 class PageLoader;
 
-// The realms of the kingdom. One of them may be open: then its levels stand below it.
+// Lists the realms of the kingdom. At most one is open, with its levels below it.
 class KingdomSubPageContent final : public SubPageContent, private ScrollListDelegate {
 public:
     std::string PageEventId() const override { return "KINGDOM"; }
@@ -23,14 +23,15 @@ public:
     void OnStart() override;
 
 private:
-    // A realm, one of its levels, or the name of a pack of them before and its present behind them.
+    // A row of the list: a realm, a level, or the name of a level pack above its levels and the pack's present below
+    // them.
     struct CellData {
         std::string realmId;
         std::shared_ptr<LevelProgress> level = nullptr;
         bool isLocked = false;
         bool isLastInPack = false;
         bool isNext = false;
-        std::string beginningPack = {}; // its id
+        std::string beginningPack = {}; // id of the pack, if the row shows its name
         std::string rewardingPack = {};
     };
 
@@ -48,7 +49,7 @@ private:
     Routine FetchKingdomData();
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
-    void SelectRealm(std::string realmId); // none, if it's empty
+    void SelectRealm(std::string realmId); // an empty id closes the open realm
     int GetLevelIndexToSelect() const;
     void BeginAtLevel(int row);
     void OnRealmPressed(const std::string& realmId);
@@ -57,7 +58,7 @@ private:
     void OnEnterKingdomPressed();
     Routine EnterKingdom();
     bool StaysInLevel() const;
-    void ShowWayOn(const std::string& currentLevelId) const;
+    void ShowNextLevel(const std::string& currentLevelId) const;
     void OnGoOnPressed();
     Routine GoOn();
 

@@ -6,8 +6,8 @@
 
 namespace warren::LevelLink {
 
-// The sharing token in whatever a player pastes: the token itself, a page of the website ("https://HOST/l/TOKEN") or a
-// link of the game ("warren://play/TOKEN"). None when it leads to no level.
+// Finds the sharing token in text that a player has pasted: the token itself, a page of the website
+// ("https://HOST/l/TOKEN") or a link of the game ("warren://play/TOKEN"). Empty if there is none.
 std::optional<std::string> ReadSharingToken(std::string_view text);
 
 } // namespace warren::LevelLink

@@ -9,7 +9,7 @@ namespace warren {
 
 void PlayPageContent::OnCreate() {
     TabbedPageContent::OnCreate();
-    SpareTitle();
+    HideTitleIfLow();
     SetTabs(AppOf(*this).Pages(), {SubPageData::KingdomPageData, SubPageData::CommunityPageData});
 }
 

@@ -8,25 +8,25 @@
 
 namespace warren {
 
-// The gold of a level: the three marks below the component, of which that many are golden.
+// Shows the gold that was found in a level: `count` of the three marks below `row` are golden.
 void SetGoldFoundCount(const Component& row, int count);
 
-// Those that the packs of a realm have given, in the three marks below the component.
+// Shows the gems for a realm's level packs in the three marks below `row`.
 void SetGems(const Component& row, const std::vector<ProgressState>& packs);
 
-// A realm, with the gems that its packs have given.
+// A realm, with the gems for its level packs.
 class RealmProgressCell final : public CellView {
 public:
     void Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick);
 };
 
-// A level, with the gold that was found in it. One that is locked only says so: the keys must get past it.
+// A level, with the gold that was found in it. The button of a locked level is disabled, so that keys skip it.
 class LevelProgressCell final : public CellView {
 public:
     void Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem, std::function<void()> onClick);
 };
 
-// The present for all levels of a pack.
+// The present for completing a level pack.
 class LevelPackRewardCell final : public CellView {
 public:
     void Configure(const LevelPackProgress& pack, std::function<void()> onClaimButtonPressed);

@@ -10,7 +10,7 @@ namespace warren {
 
 class PageLoader;
 
-// The levels of other players that were played last.
+// The levels of other players that the player has played lately.
 class RecentlyPlayedPageContent final : public PulloutPageContent {
 public:
     void OnStart() override;

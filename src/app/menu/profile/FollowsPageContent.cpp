@@ -21,7 +21,7 @@ void FollowsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _loader->renew = [this] { // others come and go
+    _loader->renew = [this] { // starts with the newest again
         _oldestCreatedAt.clear();
         _loader->Begin();
     };
@@ -86,7 +86,7 @@ void FollowersPageContent::OnStart() {
         [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
-// The player sees himself come and go on the page of another.
+// Adds or removes the current player, who has just followed or unfollowed the shown player.
 void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, bool isFollowing) {
     if (targetUserId != ShownUserId())
         return;

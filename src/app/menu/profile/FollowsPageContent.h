@@ -14,7 +14,7 @@ namespace warren {
 
 class PageLoader;
 
-// Players who have to do with the one whose page it is, the newest first.
+// A list of players who follow the shown player, or whom that player follows, the newest first.
 class FollowsPageContent : public SubPageContent, public ScrollListDelegate {
 public:
     void OnCreate() override;
@@ -25,7 +25,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 protected:
-    // Those who came before that time; of the newest when it is empty.
+    // Fetches entries older than `olderThan`, or the newest ones if that is empty.
     virtual Task<RequestResult<FollowsResponse>> Fetch(const std::string& userId, const std::string& olderThan) = 0;
 
     const std::string& ShownUserId() const;
@@ -38,7 +38,7 @@ private:
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;
     std::vector<ZiduzezoUser> _follows;
-    std::string _oldestCreatedAt; // empty until the newest have come
+    std::string _oldestCreatedAt; // empty until the first page has arrived
     bool _hasMore = false;
 };
 

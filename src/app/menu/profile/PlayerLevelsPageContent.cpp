@@ -52,7 +52,7 @@ Routine PlayerLevelsPageContent::FetchData() {
         ShowCurrentLevel();
 }
 
-// Whoever comes from one of them finds it at once.
+// Scrolls to the level that is being played, if it is in the list.
 void PlayerLevelsPageContent::ShowCurrentLevel() {
     const auto* play = GetScene().Find<GameplayScene>();
     const auto current = std::ranges::find(_levels, play ? play->LevelId() : std::string(), &BuilderLevelIndex::id);

@@ -11,7 +11,7 @@ namespace warren {
 
 class PageLoader;
 
-// The levels that a player has published, the newest first. A press plays one.
+// The levels that a player has published, the newest first. Pressing a level plays it.
 class PlayerLevelsPageContent final : public SubPageContent, public ScrollListDelegate {
 public:
     std::string PageEventId() const override { return "PLAYER_LEVELS"; }

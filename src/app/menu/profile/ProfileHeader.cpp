@@ -21,8 +21,9 @@ namespace {
 
 constexpr std::string_view LevelsCount = "levels/number";
 
-// On a phone that is held sideways what lies behind the tabs needs the room. Whoever plays knows what he looks like.
-void SaveRoom(Element& stage, bool isOwn) {
+// On a low screen, such as a phone held sideways, shrinks the stage to leave space for the tabs. Hides it on the
+// player's own profile.
+void SaveSpace(Element& stage, bool isOwn) {
     constexpr float Low = 640;
     constexpr float LowStage = 64;
     if (stage.GetCanvas()->Root().Size().y >= Low)
@@ -43,7 +44,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
     UpdateCountTexts(profile.userData);
     const auto appData = FromJson<ZBPUserAppData>(profile.userAppData.text);
     ShowCount(LevelsCount, appData ? appData->publishedLevelsCount : 0);
-    SaveRoom(Child<Element>(*this, "stage"), _isOwn);
+    SaveSpace(Child<Element>(*this, "stage"), _isOwn);
     if (!_isOwn)
         return;
     _subscriptions.push_back(ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(),
@@ -54,13 +55,14 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0; // beside what he got
-    ShowCount("items/number", int64_t{counts.itemsCount} + (seesUsualRabbit ? 1 : 0));
+    // The list of the player's own items includes the default rabbit.
+    const bool seesDefaultRabbit = _isOwn && counts.itemsCount > 0;
+    ShowCount("items/number", int64_t{counts.itemsCount} + (seesDefaultRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);
     ShowCount("following/number", counts.followingCount);
 }
 
-void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
+void ProfileHeader::ShowAchievements(const GetProfileResponse& profile) const {
     const PlayerLevel& level = profile.level;
     const auto& row = Child<Element>(*this, "level");
     row.Owner().SetActive(true);

@@ -11,12 +11,12 @@ namespace warren {
 
 class NonConsumableItemCardToggle;
 
-// Over the tabs of a player's page: his rabbit on its stage. The tabs themselves say how much is behind them.
+// The rabbit of a player on its stage, above the tabs of the player's page. Fills in the counts on the tabs, too.
 class ProfileHeader final : public Component {
 public:
     void Configure(const GetProfileResponse& profile);
     void UpdateCountTexts(const UserData& counts) const;
-    void ShowDeeds(const GetProfileResponse& profile) const;
+    void ShowAchievements(const GetProfileResponse& profile) const;
 
     void OnCreate() override;
     void OnDestroy() override { _subscriptions.clear(); }

@@ -8,7 +8,7 @@ namespace warren {
 
 class ProfilePageContent;
 
-// What the shown player owns. What he sells can be bought here.
+// The items of the player whose profile is shown. Those for sale can be bought here.
 class ProfileItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
     std::string PageEventId() const override { return "PLAYER_ITEMS"; }

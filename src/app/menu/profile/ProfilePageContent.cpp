@@ -52,7 +52,7 @@ void ProfilePageContent::Configure(const GetProfileResponse& profile) {
     NameTabs();
 }
 
-// Whoever builds can change what is his, where there is a room for that.
+// The player's own levels have a tab in which they can be edited, if the program includes the builder.
 void ProfilePageContent::NameTabs() {
     const PageClasses& pages = AppOf(*this).Pages();
     const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);
@@ -68,11 +68,11 @@ void ProfilePageContent::OnStart() {
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
-    StartRoutine(ShowDeeds());
+    StartRoutine(ShowAchievements());
 }
 
-// The game doesn't count his wins.
-Routine ProfilePageContent::ShowDeeds() {
+// Fetches the current player's level and wins, because the game doesn't count them.
+Routine ProfilePageContent::ShowAchievements() {
     if (IsCurrentUserProfile()) {
         const auto response = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
         if (response.success) {
@@ -83,10 +83,10 @@ Routine ProfilePageContent::ShowDeeds() {
         }
     }
     if (_profile.level.reached > 0)
-        _header->ShowDeeds(_profile);
+        _header->ShowAchievements(_profile);
 }
 
-// Others follow him and buy from him while he plays.
+// Other players may follow or buy while the player's own profile is open.
 void ProfilePageContent::OnNews() {
     if (!IsCurrentUserProfile())
         return;
@@ -101,7 +101,8 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // that of the same button, which does the opposite now
+    // The next press does the opposite, so it mustn't be ignored as a double click.
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });
     Child<Label>(*_followButton, "text").SetTerm(isFollowing ? "UNFOLLOW" : "FOLLOW");

@@ -12,17 +12,17 @@ class PulloutMenu;
 class Shop;
 class SubPageContent;
 
-// A player: his rabbit, what he owns, and whom he knows. Unless another one is given it is the one who plays.
+// The page of a player: rabbit, items, levels and followers. Shows the current player unless Configure() is called.
 class ProfilePageContent final : public TabbedPageContent {
 public:
-    // To what the player has built himself. Null when something else is shown instead.
+    // Opens the tab with the player's own levels. Null if another page is shown instead.
     static SubPageContent* DisplayOwnLevels(PulloutMenu& menu);
 
     void Configure(const GetProfileResponse& profile);
     const GetProfileResponse& Profile() const { return _profile; }
     bool IsCurrentUserProfile() const { return _profile.user.id == User::Current().id; }
 
-    // Somebody has bought an item of the player.
+    // Call this after the current player has bought an item of the shown player.
     void OnItemSold();
 
     Shop& GetShop() const { return *_shop; }
@@ -40,7 +40,7 @@ private:
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
     void OnNews();
-    Routine ShowDeeds();
+    Routine ShowAchievements();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;

@@ -42,7 +42,7 @@ void SearchPageContent::OnCreate() {
     invite.onClick.AddForever([&invite] { Invitation::CopyLink(invite); });
 }
 
-// The menu was closed before the answer came.
+// Repeats the search if the menu was closed before the response arrived.
 void SearchPageContent::OnEnable() {
     if (_field->Text() != _shownTerm)
         DelayedSearch();
@@ -59,7 +59,7 @@ void SearchPageContent::DelayedSearch() {
     _delay = BehaviourExtensions::InSeconds(*this, SearchDelay, [this] { FetchSearchResults(); });
 }
 
-// An answer to what was typed before is not waited for any more.
+// Cancels the previous search.
 void SearchPageContent::FetchSearchResults() {
     _delay.Stop();
     _search.Stop();

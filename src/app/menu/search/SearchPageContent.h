@@ -13,8 +13,8 @@ namespace warren {
 class ScrollList;
 class TextField;
 
-// Finds players by a part of their names, a moment after the last letter was typed. It begins where the last search
-// of this run ended.
+// Finds players by a part of their names, a moment after the last key press. Starts with the previous search, which is
+// kept until the program ends.
 class SearchPageContent final : public PulloutPageContent {
 public:
     void OnCreate() override;
@@ -29,7 +29,7 @@ private:
 
     TextField* _field = nullptr;
     ScrollList* _list = nullptr;
-    std::string _shownTerm; // whose answer the list shows
+    std::string _shownTerm; // the term whose results are shown
     RoutineHandle _delay;
     RoutineHandle _search;
     ActivityView::Guard _busy;

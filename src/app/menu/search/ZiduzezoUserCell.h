@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// Another player, with his rabbit. A press leads to his page.
+// A row with a player's name and rabbit. Pressing it opens the player's page.
 class ZiduzezoUserCell final : public CellView {
 public:
-    // `location` is where the row stands, for what is noted about the player's way.
+    // `location` names the page with this row in recorded events.
     void Configure(const ZiduzezoUser& user, const std::string& location);
 };
 

@@ -16,7 +16,7 @@ std::string SizeOf(const ScreenMode& mode) {
     return std::to_string(mode.width) + "x" + std::to_string(mode.height);
 }
 
-// Until the player chooses one it is the size that he sees.
+// Until the player chooses a resolution, the current size of the window counts as chosen.
 bool IsChosen(App& app, const ScreenMode& mode) {
     if (const auto& resolution = app.Device().Settings().resolution)
         return resolution->width == mode.width && resolution->height == mode.height;

@@ -7,7 +7,7 @@ namespace warren {
 
 struct ScreenMode;
 
-// Whether the game fills the screen, and how large it is.
+// Settings for full screen and the resolution.
 class GraphicsPageContent final : public SettingsPage {
 public:
     void OnCreate() override;

@@ -59,12 +59,12 @@ void KeysPageContent::AddAction(std::string_view name, const char* term, const c
 }
 
 void KeysPageContent::Await(std::string_view action) {
-    HearKeysFor(action);
+    CaptureKeyFor(action);
     ShowAnew();
 }
 
-// Nobody else hears them meanwhile.
-void KeysPageContent::HearKeysFor(std::string_view action) {
+// Other listeners get no keys until the player has pressed one or cancelled.
+void KeysPageContent::CaptureKeyFor(std::string_view action) {
     _awaited = action;
     KeyListenerManager& keys = AppOf(*this).GetInterface().Keys();
     if (action.empty())
@@ -75,7 +75,7 @@ void KeysPageContent::HearKeysFor(std::string_view action) {
 
 void KeysPageContent::OnDisable() {
     if (!_awaited.empty())
-        HearKeysFor({});
+        CaptureKeyFor({});
 }
 
 void KeysPageContent::Update() {

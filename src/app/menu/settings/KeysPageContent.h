@@ -9,8 +9,8 @@ namespace warren {
 
 enum class Key : uint16_t;
 
-// The keys with which one plays. A row waits for the next key once it is pressed; Escape leaves it as it was,
-// and so does a controller, whose player may have no keys at all.
+// Lets the player change the keys of the game. After a press on a row, the next key is assigned to its action. Escape
+// cancels, and so does any button of a controller, because its player may have no keyboard.
 class KeysPageContent final : public SettingsPage {
 public:
     void OnCreate() override;
@@ -20,7 +20,7 @@ public:
 private:
     void AddAction(std::string_view name, const char* term, const char* icon);
     void Await(std::string_view action);
-    void HearKeysFor(std::string_view action);
+    void CaptureKeyFor(std::string_view action);
     void OnKeyPressed(Key key);
 
     std::string _awaited; // the action that waits for its key, or empty

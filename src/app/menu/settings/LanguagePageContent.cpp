@@ -40,7 +40,7 @@ void LanguagePageContent::BeginAtChosen() const {
         GetFormNavigation()->defaultSelection = row->GetComponent<Control>();
 }
 
-void LanguagePageContent::Speak(std::string_view code) const {
+void LanguagePageContent::ApplyLanguage(std::string_view code) const {
     AppOf(*this).SetLanguageCode(code);
     AppOf(*this).Settings().Send();
     BeginAtChosen();
@@ -49,19 +49,20 @@ void LanguagePageContent::Speak(std::string_view code) const {
 
 void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
     const std::string before(AppOf(*this).LanguageCode());
-    Speak(code);
+    ApplyLanguage(code);
     StartRoutine(FetchTexts(before));
 }
 
-// What the backend says comes in the new language too, or all stays as it was.
+// Fetches the texts of the backend in the new language. If that fails, returns to the previous one.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
     busy.End();
     if (result.success)
         co_return;
-    Speak(languageBefore);
-    Toast::DisplayError(std::string(Toast::CauseOf(*result.failure))); // its own words are in the other language
+    ApplyLanguage(languageBefore);
+    // The failure's own message is in the other language.
+    Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }
 
 } // namespace warren

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The languages of the game, each in its own words.
+// The languages of the game. The name of each is written in that language.
 class LanguagePageContent final : public SettingsPage {
 public:
     void OnCreate() override;
@@ -17,8 +17,8 @@ private:
     void OnLanguageCodePressed(std::string_view code);
     Routine FetchTexts(std::string languageBefore);
     int IndexOfChosen() const;
-    void BeginAtChosen() const; // for keys and controllers
-    void Speak(std::string_view code) const;
+    void BeginAtChosen() const; // selects the current language for keys and controllers
+    void ApplyLanguage(std::string_view code) const;
 };
 
 } // namespace warren

@@ -9,8 +9,8 @@ namespace warren {
 
 namespace {
 
-// Some types count for the account, the others for this game.
-OrderedMap<bool>& SwitchesWith(const std::string& type) {
+// The settings that contain this type: some types belong to the account, others to this game.
+OrderedMap<bool>& SettingsWith(const std::string& type) {
     OrderedMap<bool>& ofAccount = UserData::Current().notificationsEnabledByType;
     return ofAccount.Find(type) ? ofAccount : ZBPUserAppData::Current().notificationsEnabledByType;
 }
@@ -26,7 +26,7 @@ void NotificationSettingsPageContent::OnCreate() {
     AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
     AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
     AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
-    if (User::IsConfirmedUser()) // a guest has no address
+    if (User::IsConfirmedUser()) // a guest has no e-mail address
         AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
 }
 
@@ -35,11 +35,11 @@ void NotificationSettingsPageContent::AddType(const char* term, const char* icon
     rows.AddToggle(
         term, icon,
         [key] {
-            const bool* isEnabled = SwitchesWith(key).Find(key);
+            const bool* isEnabled = SettingsWith(key).Find(key);
             return isEnabled && *isEnabled;
         },
         [this, key](bool isOn) {
-            SwitchesWith(key)[key] = isOn;
+            SettingsWith(key)[key] = isOn;
             AppOf(*this).Settings().Send();
         });
 }

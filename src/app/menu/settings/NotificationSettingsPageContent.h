@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// What the player wants to hear of.
+// Lets the player choose which notifications to get.
 class NotificationSettingsPageContent final : public SettingsPage {
 public:
     void OnCreate() override;

@@ -18,7 +18,7 @@ void PerformancePageContent::OnCreate() {
             AppOf(*this).Device().Settings().vibrationEnabled = isOn;
             AppOf(*this).Device().ApplyDeviceSettings();
             UserDevice::Save();
-            MediaOf(*this).playImpact(Impact::Medium); // as it feels from now on
+            MediaOf(*this).playImpact(Impact::Medium); // lets the player feel the new setting
         });
 }
 

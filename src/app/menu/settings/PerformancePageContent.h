@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// How much the game may ask of the device and of the player's hands.
+// Settings for saving battery, screen shake and vibration.
 class PerformancePageContent final : public SettingsPage {
 public:
     void OnCreate() override;

@@ -4,18 +4,18 @@
 
 namespace warren {
 
-// Who may watch the player, and what he has agreed to.
+// Whether other players may watch this player's rounds, and links to the legal documents.
 class PrivacyPageContent final : public SettingsPage {
 public:
-    // Who isn't logged in, or plays alone, may find nothing there.
+    // Whether the page has any rows. It may have none if the player isn't logged in, or plays alone.
     static bool IsNeeded();
-    // What the player has agreed to.
+    // Whether there is a privacy policy or terms of service.
     static bool HasDocuments();
 
     void OnCreate() override;
 
 private:
-    // Unless the game has no such document.
+    // Does nothing if the address is empty.
     void AddDocument(const char* term, const char* icon, const char* event, const std::string& address);
 };
 

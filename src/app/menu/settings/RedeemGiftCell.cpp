@@ -32,7 +32,8 @@ void RedeemGiftCell::OnActionButtonPressed() {
         Toast::DisplayFailure(RequestFailureInfo(MediaOf(*this).terms.Get("Store/INVALID_GIFT_CODE")));
 }
 
-// The code stays in the row until it has worked. Whoever left before would hear nothing of his gift.
+// Blocks the page until the response arrives, so that the player sees the result. The code stays in the row until it
+// has worked.
 Routine RedeemGiftCell::Redeem(std::string token) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto redeemed = co_await AppOf(*this).Client<RemoteGiftCodeManager>().Redeem(token, this);

@@ -8,7 +8,7 @@ namespace warren {
 
 class TextField;
 
-// The row for a gift code. One that can't be right never reaches the backend.
+// A row in which the player can enter a gift code. Codes of a wrong length aren't sent to the backend.
 class RedeemGiftCell final : public SettingsCell {
 public:
     static constexpr size_t CodeLength = 16;

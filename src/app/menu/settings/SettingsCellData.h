@@ -8,15 +8,15 @@
 
 namespace warren {
 
-// What a row of a settings page changes, and what it says.
+// Describes a row of a settings page.
 struct SettingsCellData {
     enum class Type { Button, Toggle, Slider, Dropdown, Header, GiftCode, Rabbit };
 
     Type type;
     std::string localizationTerm;
-    std::string localizedText; // instead of a term
+    std::string localizedText; // shown as it is if there is no term
     std::string icon;
-    std::string_view iconColor; // of the palette
+    std::string_view iconColor; // a name in the palette
 
     explicit SettingsCellData(Type kind, std::string term = {}, std::string picture = {})
         : type(kind), localizationTerm(std::move(term)), icon(std::move(picture)) {}
@@ -25,14 +25,14 @@ struct SettingsCellData {
 
 struct SettingsButtonCellData final : SettingsCellData {
     std::function<void()> onClick;
-    std::function<std::string()> getValue; // which a key on the row shows; empty for none
+    std::function<std::string()> getValue; // returns the text of the key that the row shows; empty for rows without one
 
     SettingsButtonCellData(std::string term, std::string picture)
         : SettingsCellData(Type::Button, std::move(term), std::move(picture)) {}
 };
 
 struct SettingsToggleCellData final : SettingsCellData {
-    bool allowDeselect = true; // otherwise it is one of several choices: it goes off when another one is chosen
+    bool allowDeselect = true; // false for one of several choices, which only goes off when the player chooses another
     std::function<void(bool)> onToggle;
     std::function<bool()> getValue;
 
@@ -51,7 +51,7 @@ struct SettingsSliderCellData final : SettingsCellData {
 
 struct SettingsDropdownCellData final : SettingsCellData {
     std::vector<std::string> options;
-    std::function<void(int)> onValueChanged; // with the index of the option
+    std::function<void(int)> onValueChanged; // gets the index of the option
     std::function<int()> getValue;
 
     SettingsDropdownCellData(std::string term, std::string picture)

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// A row of a settings page. What it shows at first is told to nobody as a change.
+// A row of a settings page. Configure() sets the initial value without raising a change event.
 class SettingsCell : public IconTextCell {
 public:
     virtual void Configure(const SettingsCellData& data);
@@ -24,7 +24,7 @@ public:
     void Configure(const SettingsCellData& data) override;
 };
 
-// One of several choices: the whole row chooses it.
+// One of several choices. Pressing the row chooses it.
 class SettingsChoiceCell final : public SettingsCell {
 public:
     void Configure(const SettingsCellData& data) override;
@@ -35,13 +35,13 @@ public:
     void Configure(const SettingsCellData& data) override;
 };
 
-// One of several texts, chosen from a list that opens.
+// Lets the player choose one of several texts from a list that opens.
 class SettingsDropdownCell final : public SettingsCell {
 public:
     void Configure(const SettingsCellData& data) override;
 };
 
-// The player's own, which keeps him company at the end of the page.
+// Shows the player's own rabbit at the end of the page.
 class SettingsRabbitCell final : public SettingsCell {
 public:
     void Configure(const SettingsCellData&) override {}
@@ -50,7 +50,7 @@ public:
 // The rows of a settings page, in order.
 class SettingsRows final : public ScrollListDelegate {
 public:
-    // Returned, so that it can be told more.
+    // Each returns the new row, so that the caller can set more of it.
     SettingsButtonCellData& AddButton(std::string term, std::string icon, std::function<void()> onClick);
     SettingsToggleCellData& AddToggle(std::string term, std::string icon, std::function<bool()> getValue,
                                       std::function<void(bool)> onToggle);
@@ -58,7 +58,7 @@ public:
                                       std::function<void(float)> onValueChanged);
     SettingsDropdownCellData& AddDropdown(std::string term, std::string icon, std::vector<std::string> options,
                                           std::function<int()> getValue, std::function<void(int)> onValueChanged);
-    // Its text is no term.
+    // `text` is shown as it is, not translated.
     void AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen);
     void AddHeader(std::string term);
     void AddGiftCode();

@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// Whoever opened the page may have given it another way back.
+// Adds a back button, unless the page was opened with one of its own.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
@@ -33,7 +33,7 @@ void SettingsPage::OnStart() {
         });
 }
 
-// Keys may have changed something while the menu was closed.
+// A setting may have been changed by a key while the menu was closed.
 void SettingsPage::OnEnable() {
     ShowAnew();
 }

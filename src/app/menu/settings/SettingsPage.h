@@ -5,17 +5,17 @@
 
 namespace warren {
 
-// What all settings pages have in common: a list of rows, and for those behind the main one the way back there. What a
-// row changes counts at once, and is kept at once.
+// The base of all settings pages: a list of rows, and a back button to the main settings page. Changes are applied and
+// stored at once.
 class SettingsPage : public PulloutPageContent {
 public:
-    // Whoever overrides these calls them first.
+    // Overrides must call these first.
     void OnStart() override;
     void OnEnable() override;
     void OnDestroy() override { _news.End(); }
 
 protected:
-    SettingsRows rows; // to be filled when the page is created
+    SettingsRows rows; // fill these in OnCreate()
 
     void ShowAnew() const;
 

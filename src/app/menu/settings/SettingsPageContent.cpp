@@ -35,7 +35,7 @@ void SettingsPageContent::OnCreate() {
                 ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
-    if (!Invitation::IsAlone()) { // where nobody would read it
+    if (!Invitation::IsAlone()) { // otherwise there is nobody to read the report
         rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
             if (User::IsConfirmedUser())
                 ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer);
@@ -57,7 +57,7 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
     row.onReleased = [this, volume] {
         UserDevice::Save();
         if (volume == &UserDeviceSettings::fxVolume)
-            MediaOf(*this).playSound("ui_click"); // as loud as it is now
+            MediaOf(*this).playSound("ui_click"); // lets the player hear the new volume
     };
 }
 

@@ -9,17 +9,17 @@ namespace warren {
 
 struct PulloutPageData;
 
-// The main one: the volumes, and the ways to all others.
+// The main settings page: the volumes, and links to the other settings.
 class SettingsPageContent final : public SettingsPage {
 public:
     void OnCreate() override;
 
-    // Whoever comes back from that page finds the way there chosen.
+    // Selects the row that leads to `page`. Used when the player comes back from there.
     void BeginAt(const PulloutPageData* page);
 
 private:
     void AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume);
-    // Unless the page doesn't exist, or isn't for this player.
+    // Does nothing if the page doesn't exist, or isn't available to this player.
     void AddPage(const char* term, const char* icon, const PulloutPageData* page);
 
     std::map<const PulloutPageData*, int> _rowOf;

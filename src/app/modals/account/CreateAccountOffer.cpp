@@ -24,7 +24,7 @@ namespace {
 
 Modal& Display(ModalDisplayer& displayer, std::string_view name, std::function<void()> openPage) {
     Modal& modal = displayer.Create(name);
-    auto& rabbit = ItemSkeletonGraphic::In(modal, "rabbit"); // the player's own asks
+    auto& rabbit = ItemSkeletonGraphic::In(modal, "rabbit"); // the player's own rabbit
     rabbit.Configure(UserData::Current().equippedRabbit, "front");
     rabbit.Play("celebrate_south");
     modal.onActionButtonPressed.AddForever([&displayer, name = std::string(name), openPage = std::move(openPage)] {

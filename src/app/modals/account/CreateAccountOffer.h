@@ -14,9 +14,9 @@ namespace CreateAccountOffer {
 bool IsDue();
 // Shows the invitation over the level, and remembers that it was shown. Both actions are optional.
 void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate = {}, std::function<void()> onCancel = {});
-// Shows it over the open menu.
+// Shows the invitation over the open menu.
 void Display(PulloutMenu& menu);
-// Before the form for reports: nobody could answer a guest.
+// Shows the invitation before the form for bug reports, because a guest can't get a reply.
 void DisplayForBugReport(PulloutMenu& menu);
 
 } // namespace CreateAccountOffer

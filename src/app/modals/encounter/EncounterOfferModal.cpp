@@ -46,7 +46,7 @@ void EncounterOfferModal::OnCreate() {
     _purchases = &Owner().AddComponent<PurchaseCoordinator>();
     _purchases->Configure(app.Client<RemotePurchaseManager>(), app.Client<ZBPRemoteInventoryManager>());
     _purchases->delegate = this;
-    // Over the whole screen: whoever closed the modal now would leave a purchase half done.
+    // Blocks the whole screen: closing the modal now would leave the purchase half done.
     _purchases->displayActivity = [this] {
         return std::make_shared<ActivityView::Guard>(AppOf(*this).DisplayActivityView());
     };
@@ -78,7 +78,7 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
     SetButton(button, "Modal/BUY_FOR", [this, product] {
-        Toast::Dismiss(); // about the other price
+        Toast::Dismiss(); // a message about the other price
         if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else
@@ -90,7 +90,7 @@ void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) 
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click confirms nothing
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click must not confirm the purchase
     SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
     SetPrice(ActionButton(), product);
     BuyButton::Paint(ActionButton(), product.AskingPrice(), ButtonColor::Green);
@@ -132,7 +132,7 @@ void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduc
 void EncounterRabbitOfferModal::Configure(const Encounter::Offer& offer) {
     EncounterOfferModal::Configure(offer);
     auto& supply = Child<Label>(*this, "supply");
-    supply.Owner().SetActive(offer.remainingSupply > 0); // others never run out
+    supply.Owner().SetActive(offer.remainingSupply > 0); // 0 means unlimited
     supply.SetParam("COUNT", std::to_string(offer.remainingSupply));
 }
 

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Offers one item, perhaps at two prices. Nothing is bought by a single press.
+// Offers one item, at one or two prices. The player must confirm the purchase by a second press.
 //
 //     auto& modal = Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal");
 //     modal.Configure(*encounter.rabbitOffer);
@@ -19,8 +19,8 @@ namespace warren {
 class EncounterOfferModal : public Modal, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
-    Event<> onProductRefreshRequired; // it is no longer sold like that
-    Event<> onGemsMissing;            // for that price
+    Event<> onProductRefreshRequired; // the offer has changed, or is sold out
+    Event<> onGemsMissing;            // the player has too few gems for the price
 
     virtual void Configure(const Encounter::Offer& offer);
 
@@ -48,7 +48,7 @@ public:
     void Configure(const Encounter::Offer& offer) override;
 };
 
-// Shows how the player's own rabbit would look with it.
+// Adds a preview of the player's own rabbit with the ring.
 class EncounterRingOfferModal final : public EncounterOfferModal {
 public:
     void Configure(const Encounter::Offer& offer) override;

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// A quest of the scene whose reward is an encounter that the scene already has. The quests modal lists it among the
-// others, and claims it without the backend.
+// A quest whose reward, an encounter, is already known to the scene. The quests modal lists it with the others, and
+// claims it without a request to the backend.
 class EncounterQuestRewardModule final : public Component {
 public:
     std::optional<UserQuest> userQuest;

@@ -6,10 +6,10 @@
 
 namespace warren {
 
-// Asks before a level is skipped whose reward then stays behind.
+// Asks for confirmation before the player skips a level that has an unclaimed reward.
 class ForfeitRewardModal final : public Modal {
 public:
-    // A level without a hint has no button for it.
+    // An empty action hides its button: not every level has a hint.
     void Configure(std::function<void()> useHint, std::function<void()> skip);
 };
 

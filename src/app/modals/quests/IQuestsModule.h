@@ -12,9 +12,9 @@ class IQuestsModule {
 public:
     virtual ~IQuestsModule() = default;
 
-    // After the cell shows the quest.
+    // Called after the cell has been filled with the quest.
     virtual void OnQuestCellConfigured(QuestCell& cell, const UserQuest& quest) = 0;
-    // What a claim tells the backend besides.
+    // The query string for requests that claim a reward.
     virtual std::string GetUserQuestsRequestQueryString() const = 0;
 };
 

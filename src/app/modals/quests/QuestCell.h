@@ -14,9 +14,9 @@ class ProgressBar;
 class QuestCell final : public CellView {
 public:
     std::function<void(QuestCell&)> onClaimPressed;
-    std::function<void(Button& claim)> onClaimShown; // once the reward can be had
+    std::function<void(Button& claim)> onClaimShown; // called when the claim button appears
 
-    // With `animatesProgress` the bar fills before the player's eyes.
+    // With `animatesProgress`, the bar fills from zero, and the claim button appears afterwards.
     void Configure(const UserQuest& quest, bool animatesProgress);
     const UserQuest& Quest() const { return _quest; }
 

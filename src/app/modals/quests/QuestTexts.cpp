@@ -58,14 +58,14 @@ const char* DescriptionTermOf(const UserQuest::Reward& reward) {
     return reward.itemClass == ItemClass::Encounter ? "Quests/RABBIT_PURCHASE_OPTION" : "Quests/GENERIC_REWARD";
 }
 
-// Trees are what such quests are usually about. Of all else only the name is known, which doesn't bend to a sentence.
+// Trees, the usual target, have a sentence of their own. The others insert the entity's name, which can't be inflected.
 std::string DescriptionTermOf(const UserQuest& quest) {
     const bool isAboutTrees =
         quest.type == UserQuest::CollideWithItems && quest.metadata && quest.metadata->entityName == "tree";
     return isAboutTrees ? "Quests/HOP_AGAINST_TREES" : "Quests/" + quest.type;
 }
 
-// The name of a thing in a level, for "meet three goats".
+// The translated name of the entity that the quest is about.
 std::string EntityName(const UserQuest& quest, const Terms& terms) {
     std::string name = quest.metadata ? quest.metadata->entityName : std::string();
     if (const auto item = LocalBuilderItemManager::GetBuilderItem(name))
@@ -79,7 +79,7 @@ struct Count {
     int32_t required;
 };
 
-// In a text; empty for what needs its name.
+// A sprite tag for rich text. Empty if the item class has no sprite and must be named.
 std::string SpriteOf(std::string_view itemClass) {
     if (const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(itemClass))
         return CurrencyTypeExtensions::ToSpriteText(*currency);
@@ -101,7 +101,8 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
-    if (quest.type == UserQuest::ReachLevel) // a beginner doesn't know yet that he has a level of his own
+    // A beginner doesn't know the player level yet, so the text names the wins for it.
+    if (quest.type == UserQuest::ReachLevel)
         label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)
         label.SetParam("ENTITY_NAME", [quest, &terms = MediaOf(label).terms] { return EntityName(quest, terms); });

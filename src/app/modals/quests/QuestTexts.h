@@ -10,21 +10,21 @@ class Component;
 class Label;
 struct Sprite;
 
-// How a quest is told.
+// Texts and pictures of quests.
 namespace QuestTexts {
 
 void ConfigureQuest(Label& label, const UserQuest& quest);
 void ConfigureReward(Label& label, const UserQuest::Reward& reward);
 
-// The card that shows a theme: "ground_forest".
+// The name of the card that shows the reward's theme: "ground_forest".
 std::string GetThemeIconName(const UserQuest::Reward& reward);
 
-// The quest's picture, for a component of the interface. Null when there is none.
+// The quest's picture, or null. `part` can be any component of the interface.
 const Sprite* ToSprite(const Component& part, const UserQuest& quest);
 
 float ProgressOf(const UserQuest& quest);
 
-// "40/50". Empty for what is done at once or not at all.
+// "40/50". Empty for a quest about time, which is either done or not.
 std::string ProgressText(const UserQuest& quest);
 
 } // namespace QuestTexts

@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// In the place of the quests, which come back after it.
+// Shows the rewards in place of the quests, which return afterwards.
 void DisplayPresent(PulloutMenuScene& scene, const std::vector<InventoryRewards::Reward>& rewards) {
     auto& modal = scene.Modals().Create<RewardModal>("RewardModal");
     modal.Configure(rewards, [&scene] { Quests::Display(scene); });
@@ -32,7 +32,7 @@ Routine FetchAndDisplay(PulloutMenuScene& scene) {
     auto& modal = scene.Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(result.success->responseObject);
     modal.onRewardClaimed.AddForever([&scene](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
-        if (response.encounter) // a reward of its own kind
+        if (response.encounter) // the reward is a visit to a market
             AppOf(scene).Navigator().VisitMarket(*response.encounter);
         else if (!response.eggRewards.empty())
             DisplayPresent(scene, response.eggRewards);

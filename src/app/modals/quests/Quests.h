@@ -4,10 +4,10 @@ namespace warren {
 
 class PulloutMenuScene;
 
-// The player's quests, as the backend has them now.
+// Fetches the player's quests and shows them in a modal.
 namespace Quests {
 
-// Over the scene, or over its menu while that is open.
+// The modal lies over the scene, or over the menu if that is open.
 void Display(PulloutMenuScene& scene);
 
 } // namespace Quests

@@ -18,7 +18,7 @@ void QuestsButton::OnCreate() {
     _button->onClick.AddForever([this] { Quests::Display(*GetScene().Find<PulloutMenuScene>()); });
 }
 
-// For the badge.
+// Fetches the quests, which updates the badge.
 void QuestsButton::OnStart() {
     (void)AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
 }

@@ -7,8 +7,8 @@ namespace warren {
 
 class Button;
 
-// On the head-up display of a scene with a menu: leads to the quests, and shows when a reward waits there. Made from
-// the template "quests_button".
+// A button on the HUD that opens the quests, and shows when a reward is waiting there. Made from the template
+// "quests_button".
 class QuestsButton final : public KeyListener<GameplaySceneNavBarActionSet> {
 public:
     void OnCreate() override;

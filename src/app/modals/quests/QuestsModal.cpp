@@ -52,28 +52,29 @@ void QuestsModal::OnSignUpPressed() const {
     });
 }
 
-// He has seen them now.
+// Turns off the badge for completed quests, because the player sees them now.
 void QuestsModal::OnStart() {
     Modal::OnStart();
     StartRoutine(EndProgress());
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
-    if (_quests.HasRewards()) // in a moment
+    if (_quests.HasRewards()) // the first reward is selected as soon as its button appears
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
 }
 
-// What scrolls into sight later is as it is: a reward that was seen before doesn't have to come once more.
+// After the first second, bars no longer fill with an animation. Rows that are scrolled into view later appear as they
+// are.
 Routine QuestsModal::EndProgress() {
     constexpr RealSeconds UntilBarsAreFull = 1;
     co_await UntilBarsAreFull;
     _animatesProgress = false;
 }
 
-// Whoever works the keys comes to the first reward before anything else.
-void QuestsModal::Prefer(Button& claim) {
+// Makes the first claim button the default selection for keys and controllers.
+void QuestsModal::Preselect(Button& claim) {
     if (Form().defaultSelection != &ActionButton())
         return;
     Form().defaultSelection = &claim;
-    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // the list has its rows then
+    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // once the list has its rows
 }
 
 void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
@@ -84,16 +85,16 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     AddCellItems();
     _list->SetDelegate(this);
     _list->ReloadData();
-    if (_animatesProgress) // the first time
+    if (_animatesProgress) // only when the modal opens
         FitToRows();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// A few quests don't stand in an empty room, and none is cut as long as there is room for all. Of more one sees whole
-// rows, and that another quest follows.
+// Makes the list as high as its rows if they fit on the screen. Otherwise it ends with the beginning of another quest,
+// to show that it can be scrolled.
 void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
-    constexpr float AroundList = 224; // up to the edges of the screen
+    constexpr float AroundList = 224; // the modal's height without the list, and the space around the modal
     constexpr float Air = 90;
     constexpr float Beginning = 26;
     auto& list = *_list->GetComponent<Element>();
@@ -129,7 +130,7 @@ void QuestsModal::AddCellItems() {
         _rows.pop_back();
 }
 
-// What was claimed is done with.
+// Skips quests whose reward has been claimed.
 void QuestsModal::AddQuests(bool areRoyal, bool areSamples) {
     for (size_t i = 0; i < _quests.userQuests.size(); ++i) {
         const UserQuest& quest = _quests.userQuests[i];
@@ -170,7 +171,7 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
             const Rect place = pressed.GetComponent<Element>()->RectOnCanvas();
             StartRoutine(Claim(pressed.Quest(), {place.XMax() - place.height, place.y + place.height / 2}));
         };
-        cell.onClaimShown = [this](Button& claim) { Prefer(claim); };
+        cell.onClaimShown = [this](Button& claim) { Preselect(claim); };
         cell.Configure(_quests.userQuests[row.quest], _animatesProgress);
         if (_module)
             _module->OnQuestCellConfigured(cell, _quests.userQuests[row.quest]);
@@ -192,11 +193,11 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
     auto& claim = Child<Button>(cell, "claim");
     claim.onClick.Clear();
     claim.onClick.AddForever([this] { onClaimLevelUpRewardPressed.Raise(*_quests.levelUpInfo); });
-    Prefer(claim);
+    Preselect(claim);
 }
 
-// Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next
-// frame: the purse never shows what is still to fly into it.
+// Blocks the modal until the response arrives: if it were closed, an encounter in the response would be lost. The
+// response is handled before the next frame, so that the purse never counts a reward before it flies there.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
     if (ClaimHeldReward(quest))
         co_return;

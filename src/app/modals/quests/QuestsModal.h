@@ -14,17 +14,17 @@ class IQuestsModule;
 class InventoryHeader;
 class QuestCell;
 
-// What there is to reach today. Rewards are claimed here, and fly into the purse over the list.
+// The player's quests. Rewards are claimed here, and fly into the purse above the list.
 //
 //     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
 //     modal.Configure(answer);
 //     Modals().DisplayModal(modal);
 class QuestsModal final : public Modal, public ScrollListDelegate {
 public:
-    // What a claim has brought: a rabbit may come to visit.
+    // The response may contain an encounter or presents, which the listener must show.
     Event<const UserQuest&, const ClaimUserQuestRewardResponse&> onRewardClaimed;
 
-    // The present for a higher level is shown in a modal of its own.
+    // The listener must show the rewards in a modal of their own.
     Event<const LevelUpInfo&> onClaimLevelUpRewardPressed;
 
     void Configure(const GetUserQuestsResponse& quests);
@@ -40,12 +40,12 @@ private:
     enum class Kind { Quest, RoyalHeader, SamplesHeader, NextQuest, NextRoyalQuest, Empty, LevelUp };
     struct Row {
         Kind kind;
-        size_t quest = 0; // its index
+        size_t quest = 0; // index in `_quests.userQuests`
     };
 
     Routine EndProgress();
     void FillLevelUp(const CellView& cell);
-    void Prefer(Button& claim);
+    void Preselect(Button& claim);
     void FitToRows();
     void AddCellItems();
     void AddQuests(bool areRoyal, bool areSamples);
@@ -61,7 +61,7 @@ private:
     ScrollList* _list = nullptr;
     InventoryHeader* _purse = nullptr;
     IQuestsModule* _module = nullptr; // null in most scenes
-    bool _animatesProgress = true;    // only when it opens
+    bool _animatesProgress = true;    // only while the modal opens
 };
 
 } // namespace warren

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Shows the child "reward_waits" of a button that leads to the quests, for as long as one of them has a reward. Whoever
-// has just earned it looks at the level, not into the corner: so it makes itself noticed.
+// Shows the child "reward_waits" of a button while a quest has an unclaimed reward. Pulsates when it appears, so that
+// the player notices it.
 class RewardWaitsBadge final : public Component {
 public:
     void OnCreate() override { _badge = &Child<Element>(*this, "reward_waits").Owner(); }

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// What can be won in the raffle that runs now, how likely that is for the player, and how long it still takes.
+// The current raffle: its prizes, the player's chance to win, and the time that is left.
 class RabbitRaffleModal final : public Modal {
 public:
     struct Tickets {

@@ -35,7 +35,7 @@ void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
     }
 }
 
-// What can't be opened with an animation is simply there.
+// Shows the gift at once if the box has no animation.
 void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     if (std::exchange(_isOpened, true))
         return;
@@ -54,7 +54,7 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     opening->onComplete.AddForever([this](TrackEntry&) { RemoveBox(); });
 }
 
-// It stood where the name is.
+// Replaces the box by the name of the gift.
 void RewardItemDisplay::RemoveBox() {
     ShowGift();
     _box->Owner().SetActive(false);

@@ -10,14 +10,14 @@ namespace warren {
 
 class RigPicture;
 
-// A present, and once it is opened, what was in it. Made from the template "reward_item".
+// A wrapped present, which shows its content once it is opened. Made from the template "reward_item".
 class RewardItemDisplay final : public Component {
 public:
-    bool isFirst = true; // others that are opened after it are quieter
+    bool isFirst = true; // opens with a special sound and a stronger impact
 
     void Configure(const InventoryRewards::Reward& reward);
 
-    // Once. The completion runs when the gift is seen.
+    // Later calls do nothing. The completion runs when the gift appears.
     void OpenReward(std::function<void()> completion);
 
     void OnCreate() override;

@@ -53,7 +53,7 @@ bool IsPrize(const InventoryRewards::Reward& reward) {
 
 void RewardModal::OnCreate() {
     Modal::OnCreate();
-    // A controller asks for it even while there is no such button.
+    // A controller raises this even while the button is hidden.
     onCloseButtonPressed.AddForever([this] {
         if (IsCloseButtonEnabled())
             EndFlow();
@@ -78,7 +78,8 @@ void RewardModal::ConfigureBought(const ItemInfo& item) {
     _isBought = true;
     auto& name = Child<Label>(*_displays.front(), "name");
     name.SetTerm("Pullout/MyItems/EQUIPPED");
-    name.Owner().SetActive(IsWorn(item)); // at once, unless he has had another one
+    // The backend equips a purchase at once, unless the player already had the same item.
+    name.Owner().SetActive(IsWorn(item));
     ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
         HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
         HeaderText().SetRichParam("0", name);
@@ -93,7 +94,7 @@ void RewardModal::OnStart() {
     StartRoutine(PlayOpenRewardsAnimation());
 }
 
-// A rabbit or ring is what he remembers. The first stands above the others, and large.
+// Puts rabbits and rings first: the first reward is shown large, above the others.
 void RewardModal::ConfigureRewards() {
     auto& grid = Child<Grid>(*this, "rewards");
     auto& prize = Child<Element>(*this, "prize").Owner();
@@ -131,7 +132,7 @@ Routine RewardModal::Claim() {
             ids.push_back(reward.inventoryItem->id);
     }
     const bool isClaimed = _rewards.empty() || !_rewards[0].inventoryItem || !_rewards[0].inventoryItem->IsClaimable();
-    ActionButton().SetInteractable(false); // whoever asks twice would be stopped by the second answer
+    ActionButton().SetInteractable(false); // a second request would fail, because everything is already claimed
     if (!isClaimed) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         const auto result = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimBatch(ids, this);
@@ -143,7 +144,7 @@ Routine RewardModal::Claim() {
         }
         KingdomContext::Instance().OnRewardsClaimed(ids);
         if (const std::string& message = result.success->responseObject.claimMessage; !message.empty()) {
-            DisplayCompleteLayout(); // he has taken it on another device
+            DisplayCompleteLayout(); // the player has claimed it on another device
             Toast::DisplayErrorText(message);
             co_return;
         }
@@ -151,10 +152,10 @@ Routine RewardModal::Claim() {
     StartRoutine(PlayOpenRewardsAnimation());
 }
 
-// One after the other, so that each is looked at.
+// Opens one after the other, so that the player can look at each.
 Routine RewardModal::PlayOpenRewardsAnimation() {
     constexpr float SecondsBetween = 0.5f;
-    if (!_isBought) // he knows what is in there, and needn't wait for it
+    if (!_isBought) // after a purchase the player can continue at once, because the content is known
         onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
@@ -210,8 +211,8 @@ void RewardModal::DisplayCompleteLayout() {
     Form().BeginSelectionAt(wear.Owner().IsActive() ? &wear : &ActionButton());
 }
 
-// What was given is given: the player goes on, and finds the rest among his items. Whoever doesn't want to try again
-// now may leave: the present waits for him.
+// If there is nothing left to claim, the player can go on, and finds the rewards in the menu. After other failures the
+// player can try again, or close the modal and claim them later.
 void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     constexpr int NothingToClaim = 400;
     SetCloseButtonEnabled(true);
@@ -220,7 +221,7 @@ void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     Toast::DisplayFailure(failure);
 }
 
-// Whoever waits for the player waits until he is back from there.
+// The scene behind the modal waits until the menu is closed.
 void RewardModal::LeadToMarket() {
     auto* scene = GetScene().Find<PulloutMenuScene>();
     Close();
@@ -228,7 +229,7 @@ void RewardModal::LeadToMarket() {
         scene->DisplayPulloutMenu(ZBPageData::ItemsPageData());
 }
 
-// It stands right below the prize, and is what most will want. Whoever goes on instead finds it among his items.
+// Offers to equip the prize, because most players want that. It can also be done later in the menu.
 void RewardModal::OfferToWear() {
     if (_rewards.empty() || !IsPrize(_rewards.front()))
         return;

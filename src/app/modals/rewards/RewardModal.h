@@ -11,20 +11,20 @@ namespace warren {
 class RewardItemDisplay;
 struct RequestFailureInfo;
 
-// Presents, which the player opens: the backend then gives him what is in them.
+// Presents for the player to open. They are claimed from the backend when the player opens them.
 //
 //     auto& modal = Modals().Create<RewardModal>("RewardModal");
 //     modal.Configure(answer.rewards, [this] { LoadNextLevel(); });
 //     Modals().DisplayModal(modal);
 class RewardModal final : public Modal {
 public:
-    // The completion runs once, when the player is done; the modal is leaving by then.
+    // The completion runs once, when the player is done. The modal is already closing by then.
     void Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete);
 
-    // What he has bought: it comes out of its box by itself.
+    // Shows an item that the player has bought. Its box opens by itself.
     void ConfigureBought(const ItemInfo& item);
 
-    // Opened or not, there is nothing left to do here.
+    // Shows the buttons for leaving, whether the presents have been opened or not.
     void DisplayCompleteLayout();
     bool IsComplete() const { return _isComplete; }
 

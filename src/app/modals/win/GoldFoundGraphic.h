@@ -6,12 +6,12 @@
 
 namespace warren {
 
-// One of the coins of a level: an empty place until it spins in.
+// One of the gold coins of a level. Invisible until Get() lets it spin in.
 class GoldFoundGraphic final : public Component {
 public:
     static constexpr RealSeconds Duration = 0.45f;
 
-    // Each number has a higher sound than the one before.
+    // The sound gets higher with `number`, which starts at 0.
     void Get(int number);
 
     void OnCreate() override;

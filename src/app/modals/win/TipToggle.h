@@ -6,12 +6,12 @@
 
 namespace warren {
 
-// What the builder of a level may be given: one of several sums.
+// One of the amounts that the player can give the builder of a level.
 class TipToggle final : public Component {
 public:
     Price price;
 
-    // Shows the sum, in red as long as he has less.
+    // Shows the amount, in red if the player can't afford it.
     void Configure(Price tip);
 
     void OnStart() override;

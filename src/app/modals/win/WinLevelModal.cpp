@@ -27,9 +27,9 @@ namespace {
 constexpr RealSeconds BeforeFirstGold = 0.5f;
 constexpr RealSeconds BetweenGolds = 0.2f;
 constexpr float AlphaOfDisabled = 0.4f;
-constexpr int64_t Tips[] = {5, 10, 25}; // of gold
+constexpr int64_t Tips[] = {5, 10, 25}; // amounts of gold
 
-// Two that exclude each other, and may both be off.
+// Makes two toggles exclude each other. Both can be off.
 void Pair(Toggle& one, Toggle& other) {
     auto& group = one.Owner().Parent()->AddComponent<ToggleGroup>();
     group.canSwitchOff = true;
@@ -52,7 +52,7 @@ void WinLevelModal::OnCreate() {
     for (const auto& gold : golds.Children())
         _golds.push_back(&gold->AddComponent<GoldFoundGraphic>());
 
-    golds.SetSiblingIndex(1); // under the header, where a template can't add anything
+    golds.SetSiblingIndex(1); // directly below the header, where the template can't put it
     _tips = &Child<ToggleGroup>(*this, "tips");
     for (Toggle* toggle : _tips->Owner().GetComponentsInChildren<Toggle>(true)) {
         toggle->SetGroup(_tips);

@@ -17,18 +17,18 @@ class TipToggle;
 class Toggle;
 class ToggleGroup;
 
-// After a win: the gold that was found, how the player liked the level, and something for its builder.
+// Shown after a win: the gold that was found, votes for the level, and a tip for its builder.
 //
 //     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
 //     modal.Configure(level, LevelData().userLevelData, {.next = [this] { LoadNextLevel(); }, ...});
 //     Modals().DisplayModal(modal);
 //
-// It stays until it is dismissed: whoever presses Escape is only heard (`onCloseButtonPressed`). What the player has
-// chosen can be read until then.
+// The modal stays open until the caller dismisses it: Escape only raises `onCloseButtonPressed`. Until then the
+// player's choices can be read.
 class WinLevelModal final : public Modal {
 public:
     struct Actions {
-        std::function<void()> next; // without it there is no such button; otherwise any key that confirms does it
+        std::function<void()> next; // if empty, the button is hidden; otherwise all keys that confirm press it
         std::function<void()> restart;
         std::function<void()> kingdom;
         std::function<void()> upgrades;
@@ -43,7 +43,7 @@ public:
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
 
-    Event<> onChoice; // of a vote or a tip
+    Event<> onChoice; // when the player changes the vote or the tip
 
     Choices CurrentChoices() const { return {CurrentRating(), CurrentBuilderTip()}; }
     void SetChoices(const Choices& choices);

@@ -12,8 +12,8 @@ namespace warren {
 
 namespace {
 
-// A phone that is held sideways has no room over a modal, which needs all its height: the stage stands at its left
-// then, and the menu's button stays free at the right.
+// Puts the stage on the modal, or at its left if the screen is too low for both. The menu button at the right stays
+// free.
 class StagePlace final : public Component {
 public:
     void OnCreate() override {
@@ -31,7 +31,8 @@ private:
         constexpr float RoomOfMenuButton = 70;
         constexpr float BesideModal = -170;
         constexpr float AboveEdge = 70;
-        constexpr float OverNeighbour = 18; // a card stands below it, and the winner above is still seen whole
+        // Leaves space for a card below the modal; the winner above it stays fully visible.
+        constexpr float OverNeighbour = 18;
         Place& card = _modal->EditPlace();
         Place& stage = _stage->EditPlace();
         card = _usualModal;

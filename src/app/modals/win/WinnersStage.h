@@ -4,10 +4,10 @@ namespace warren {
 
 class Modal;
 
-// The place on top of a modal, where whoever has won dances.
+// The stage on top of a modal, where the winner's rabbit dances.
 namespace WinnersStage {
 
-// In the look of the player's own rabbit.
+// Shows the player's own rabbit.
 void ShowRabbit(const Modal& modal);
 
 } // namespace WinnersStage

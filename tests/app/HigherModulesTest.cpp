@@ -1,4 +1,4 @@
-// What a room above the game hands in: the game leads there without knowing it.
+// Higher modules add scenes and pages to the game, which opens them without knowing their classes.
 
 #include "LobbyFixture.h"
 
@@ -18,7 +18,7 @@ struct Shed final : SubPageContent {
     std::string PageEventId() const override { return "SHED"; }
 };
 
-struct RoomsTest : LobbyTest {
+struct HigherModulesTest : LobbyTest {
     struct Ways final : BuilderNavigator {
         explicit Ways(std::vector<std::string>& taken) : taken(taken) {}
         Task<bool> CreateLevel() override {
@@ -48,7 +48,7 @@ struct RoomsTest : LobbyTest {
         game.SetBuilder(std::make_unique<Ways>(taken));
     }
 
-    ~RoomsTest() override { Close(); }
+    ~HigherModulesTest() override { Close(); }
 
     void SetUp() override {
         Start();
@@ -56,7 +56,7 @@ struct RoomsTest : LobbyTest {
     }
 };
 
-TEST_F(RoomsTest, ThePlayerFindsHisOwnLevelsInHisProfileAndTheListOfTheOthersInTheirs) {
+TEST_F(HigherModulesTest, OwnProfileShowsEditableLevels) {
     auto& scene = *program->GetScene().Find<PulloutMenuScene>();
     scene.DisplayPulloutMenu();
     for (const bool isOwn : {true, false}) {
@@ -71,7 +71,7 @@ TEST_F(RoomsTest, ThePlayerFindsHisOwnLevelsInHisProfileAndTheListOfTheOthersInT
     }
 }
 
-TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
+TEST_F(HigherModulesTest, LinkAndPortalOpenTheBuilder) {
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
 
@@ -84,7 +84,7 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
     EXPECT_TRUE(WaitUntil([this] { return taken.size() == 2 && taken[1] == "create"; }));
 }
 
-TEST_F(RoomsTest, WhoeverHasWonTheKingdomIsInvitedToBuild) {
+TEST_F(HigherModulesTest, BuildingIsOfferedAfterTheLastLevel) {
     ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
     PressKey(SDL_SCANCODE_N);
     const auto offer = [this] { return PlayScene()->Modals().DisplayedModal(); };
