@@ -17,12 +17,13 @@ bool HasLostItsGround(const EditedLevel& level, const TileObject& object) {
            !EntityPlacer::FloatsInTheme(level, object.name);
 }
 
-// No entity stands for it.
+// The catalogue doesn't know the kind, so there is no entity for it.
 bool IsUnknown(const TileObject& object) {
     return object.type == TileObjectType::None;
 }
 
-// Older levels may have a switch with two links to a block, which does nothing.
+// Removes duplicate links: in older levels, a switch may have two links to the same block of ground, which
+// cancel each other.
 class GatherBlocksOperation final : public BuilderOperation {
 public:
     std::string Description() const override { return "Gather blocks"; }

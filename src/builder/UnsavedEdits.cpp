@@ -19,12 +19,12 @@ constexpr float SecondsBetweenAttempts = 5;
 
 constexpr std::string_view FolderOfPlayer = "edits";
 
-// Of local levels, which belong to the device.
+// Local levels belong to the device, not to a user.
 std::filesystem::path FolderOfDevice() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
-// None for an id that can't be the name of a file.
+// Empty if the id isn't a valid file name.
 std::optional<std::filesystem::path> FileOf(std::string_view levelId, std::string_view userId = User::Current().id) {
     if (levelId.starts_with("local."))
         return Files::PathInside(FolderOfDevice(), levelId);
@@ -60,7 +60,7 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
 }
 
 Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
-    Worker::Instance().Await(); // the visit before may just have thrown them away
+    Worker::Instance().Await(); // an earlier visit may still be deleting the file
     FileMigration::TakeUpEdits(_visit.level->id);
     const auto file = File();
     std::error_code error;
@@ -75,7 +75,7 @@ Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
             _visit.TakeBackWin(*level);
         _isOwn = true;
         if (!_visit.HasUnsavedChanges())
-            Forget(); // they were saved, and he hasn't been here since
+            Forget(); // everything in the file has been saved since
         return std::optional<Kept>();
     }
     if (level)
@@ -105,7 +105,7 @@ void UnsavedEdits::Keep() {
         return;
     _isOld = false;
     if (!_isOwn && !_visit.HasChanges())
-        return; // he hasn't been asked yet what becomes of those before
+        return; // the player hasn't decided yet about the edits of an earlier visit
     const bool hasWin = _visit.IsWon() && (_visit.hasUnsavedWin || _visit.isPublishingDue);
     if (!_visit.HasUnsavedChanges() && !hasWin)
         return Forget();

@@ -71,7 +71,8 @@ void LinkedObjectsEditor::Draw(BuilderMarks& marks) const {
             path.isHighlighted |= path.from == LevelGrid::CenterForCoordinate(cell);
     }
 
-    // With what moves together with it, or leads back. What a switch drives in turn is another matter.
+    // Also highlights what its linked objects are linked to in turn: the rest of a moving block, or the way back from a
+    // hole. Doesn't follow switches, which are linked to objects of their own.
     marks.AddLinksOf(Definition(), *object);
     for (const std::string& id : Definition().LinkedTileObjectIds(*object)) {
         marks.linkedIds.insert(id);

@@ -4,7 +4,7 @@ namespace warren {
 
 class KindRule;
 
-// A rule for each component that has one. What derives from a component keeps its rule, too.
+// One rule for each component that has one. Components derived from it have the same rule.
 namespace ComponentRules {
 
 const KindRule& Entity();

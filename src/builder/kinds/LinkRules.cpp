@@ -30,7 +30,7 @@ public:
         return other.IsObstacleType(ObstacleType::Hole);
     }
 
-    // Two whose partners are taken away become a pair themselves.
+    // If both holes had partners, these are linked to each other.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& object,
                                                    const TileObject& other) const override {
         GroupedBuilderOperation::Operations operations;
@@ -59,14 +59,14 @@ public:
     bool Links() const override { return true; }
     bool NeedsLink() const override { return true; }
 
-    // What could move is switched only when it has a way.
+    // Objects that can move can only be switched if they have a path.
     bool CanLink(const EditedLevel& level, const TileObject&, const TileObject& other) const override {
         return level.templates.GetDefaultEntityComponent<ToggleComponent>(other.name) &&
                (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(other.name) ||
                 level.definition.HasPositionalMovement(other));
     }
 
-    // Grounds that move together are let go together.
+    // Grounds that move together are unlinked together.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel& level, const TileObject& object,
                                                    const TileObject& other) const override {
         std::vector<std::string> driven = level.definition.LinkedTileObjectIds(other);
