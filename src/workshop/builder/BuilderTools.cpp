@@ -69,12 +69,12 @@ void BuilderTools::TakeOut(EntityToolboxItem& item) {
 void BuilderTools::Carry(const PointerEvent& event) {
     _hud.controls->NoteDevice(event);
     _hud.toolbox->ClearWay();
-    if (event.IsTouch()) // the mouse is looked at in every frame
+    if (event.IsTouch()) // the mouse position is read every frame anyway
         _bringing = event;
     _hand.Carry(_hud.controls->PointerAt(event));
 }
 
-// The view goes along, and the level moves under a pointer that lies still.
+// Scrolls the view at the edge, and updates the object even if the finger rests, because the level moves below it.
 void BuilderTools::KeepBringing(float seconds) {
     if (!_bringing)
         return;
@@ -86,8 +86,8 @@ void BuilderTools::KeepBringing(float seconds) {
     _hand.Carry(_hud.controls->PointerAt(*_bringing));
 }
 
-// Released over the level, it is there; after a mere click it stays in the hand. A finger lays a brush aside by another
-// tap on its card.
+// Places the object if the card was dragged or released over the level. After a click, the object stays in hand; on
+// touch screens, another tap on the same card puts it away.
 void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) {
     _hud.controls->NoteDevice(event);
     const BuilderPointer pointer = _hud.controls->PointerAt(event);
@@ -100,7 +100,7 @@ void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, boo
         _hand.LiftFinger(pointer);
 }
 
-// Another one of its family may be had.
+// Another kind of the same family may be available. If there is none, offers to buy this one.
 void BuilderTools::Refuse(EntityToolboxItem& item) {
     const std::string name = item.entityName;
     const bool isOffered = _hud.toolbox->DisplayFamilyPopup(name);

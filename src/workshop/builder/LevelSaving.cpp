@@ -38,7 +38,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     co_return result.success.has_value();
 }
 
-// That his work waits on this device is said once it does.
+// Tells the player that the edits are stored on this device, once they are.
 Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
     visit->unsavedEdits.Keep();
     while (visit->unsavedEdits.IsWriting())
@@ -48,7 +48,7 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-// Its builder may have deleted the level on another device meanwhile.
+// The player may have deleted the level on another device. Then it is created again, with a new id.
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
                                                    LevelUpdate update) {
     auto& levels = app.Client<ZBPRemoteLevelManager>();
@@ -58,7 +58,7 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
     if (!made.success)
         co_return {.failure = made.failure};
-    visit->unsavedEdits.Forget(); // they are kept by the level's id
+    visit->unsavedEdits.Forget(); // they are stored under the old id
     visit->level->id = made.success->responseObject.id;
     visit->SetStoredHashes({made.success->responseObject.definitionHash});
     visit->unsavedEdits.OnChange();
@@ -107,7 +107,8 @@ Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> o
         then();
 }
 
-// From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
+// Returns true if the player must first decide about unsaved changes. Between the two scenes of a visit, nothing is
+// lost; if another visit begins, `AskToLeave` has asked before.
 bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     GetScene().Find<IBuilderVisitScene>()->EndEditing();
     if (auto* name = GetScene().Find<EditLevelNamePanel>())
@@ -115,7 +116,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
-    _asking.Stop(); // he has pressed once more
+    _asking.Stop(); // the player has tried to leave again
     _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
@@ -128,7 +129,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     return true;
 }
 
-// The player may leave with edits that can't be saved now, once they are stored on this device.
+// Lets the player leave with edits that can't be saved now, but only after they are stored on this device.
 Routine LevelSaving::AskOnceKept(std::string_view reason, std::function<void()> leave) {
     _visit->unsavedEdits.Keep();
     while (_visit->unsavedEdits.IsWriting())
@@ -150,7 +151,7 @@ Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& 
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // else the level would go with them
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // otherwise the whole level would be lost
         leave();
     });
     scene.Modals().DisplayOver(modal);
@@ -166,7 +167,7 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
         return onAnswered();
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
-    modal.SetCloseButtonEnabled(false); // his next edit would take their place
+    modal.SetCloseButtonEnabled(false); // the player must decide, because the next edit would overwrite them
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
     modal.onActionButtonPressed.AddForever([this, &scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
         const Theme theme = manager.Definition().theme;
