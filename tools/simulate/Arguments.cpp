@@ -18,7 +18,7 @@ std::string CheckMoves(std::string moves) {
     return moves;
 }
 
-// A file of tests/replays says which moves it is about.
+// Files from tests/replays contain moves.
 void TakeRecordedMoves(Arguments& arguments) {
     const Result<ReplayCase> recorded = ReadRecord<ReplayCase>(arguments.levelFile);
     if (!recorded)

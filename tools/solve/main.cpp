@@ -1,4 +1,4 @@
-// Searches levels for their shortest rounds, to judge them by, and writes the round that the hint shows.
+// Finds the shortest rounds of levels, to judge how hard they are, and stores one of them in the level as its hint.
 
 #include "Judge.h"
 #include "Needs.h"
@@ -100,7 +100,7 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
 }
 
-// Every round says how it ended. Only what is wrong with a level is worth a line, and that once.
+// Prints only warnings and errors, and each of them once, because every round logs how it ended.
 class Complaints {
 public:
     Complaints() {
@@ -136,7 +136,7 @@ void PrintNeeds(const Level& level, const SearchLimits& limits) {
     });
 }
 
-// What the search finds. Its round is missing when there is none.
+// Returns the result of the search. It has no `gold` round if none was found.
 Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
     SearchLimits limits = arguments.limits;
     const auto search = [&level, &limits](Pace pace) {
@@ -148,10 +148,10 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
     };
     Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
     if (!arguments.isCalm && !arguments.isHasty) {
-        // Where things never rest, or ground crumbles, it depends on when one moves.
+        // If something always moves, or if ground breaks, the moment of a move matters.
         if (!solution.gold)
             solution = search(Pace::Quick);
-        // Who takes his time may win by another way.
+        // A slow player may need other moves to win.
         if (isLostByResting(solution)) {
             const Solution patient = search(Pace::Patient);
             if (patient.gold && !isLostByResting(patient))
