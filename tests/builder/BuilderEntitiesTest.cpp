@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// What is seen and heard of edits, apart from the entities.
+// Sounds and particles after edits.
 struct BuilderEntitiesTest : BuilderTest {
     std::vector<std::string> cues;
     Subscription subscription;
@@ -21,7 +21,7 @@ struct BuilderEntitiesTest : BuilderTest {
         });
     }
 
-    // Until everything has come to rest; in the order of the alphabet.
+    // Runs the game until nothing moves any more. Returns the sounds and particles since the last call, sorted by name.
     std::vector<std::string> Wait() {
         for (int i = 0; i < 40; ++i)
             game.Tick();
@@ -61,7 +61,7 @@ TEST_F(BuilderEntitiesTest, ChangeTheirStartFeaturesForAllToSeeAndHear) {
     struct Case {
         std::string_view name;
         StartFeature feature;
-        std::string_view animation; // none to look at when it is empty
+        std::string_view animation; // empty if there is none
         Names sounds;
         Names soundsOfUndo;
     };
@@ -99,7 +99,7 @@ TEST_F(BuilderEntitiesTest, MakeEachSoundOnceHoweverManyTheyAre) {
     EXPECT_EQ(std::ranges::count(told, "SpawnCloudParticles"), 5);
 }
 
-// Nothing moves, falls or burns.
+// The simulation doesn't advance in the builder: nothing moves, falls or burns.
 TEST_F(BuilderEntitiesTest, StandStill) {
     Place("element_pit_fire", {2, 3});
     Place("crate_wood", {2, 3}, "crate");

@@ -1,4 +1,4 @@
-// What mouse and fingers do, as the screen tells it, and what becomes of the level.
+// Sends mouse and touch input to the tools and checks the level.
 
 #include "BuilderTest.h"
 #include "PointerScript.h"
@@ -18,7 +18,7 @@ namespace {
 
 using Button = BuilderPointer::Button;
 
-// The exit of the level stands at (7, 8), the rabbit at (7, 6).
+// In the level, the exit is at (7, 8) and the rabbit at (7, 6).
 struct GestureTest : BuilderTest {
     static constexpr int Mouse = 0;
 
@@ -226,7 +226,7 @@ TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
     view.alt = false;
     EXPECT_EQ(UndoAll(), 4);
 
-    // The fourth gold would be too many.
+    // A fourth coin isn't allowed.
     view.command = true;
     hand->TakeNew("gold");
     for (int32_t x = 0; x < 4; ++x)
@@ -303,7 +303,7 @@ TEST_F(GestureTest, WithCtrlADragLeavesWhatItTakes) {
     Place("crate_stone", {3, 3}, "crate");
     view.command = true;
     Drag({3, 3}, {5, 3});
-    Drag({7, 6}, {7, 7}); // there is only one rabbit
+    Drag({7, 6}, {7, 7}); // copies aren't possible, because a level has only one rabbit
     EXPECT_EQ(NamesAt({3, 3}), "ground crate_stone");
     EXPECT_EQ(NamesAt({5, 3}), "ground crate_stone");
     EXPECT_EQ(NamesAt({7, 6}), "ground");
@@ -327,7 +327,7 @@ TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
     Select({2, 2}, {2, 2});
     Drag({2, 2}, {5, 2});
     EXPECT_EQ(NamesAt({5, 2}), "ground crate_stone");
-    Drag({5, 2}, {20, 2}); // beyond the edge
+    Drag({5, 2}, {20, 2}); // beyond the edge of the grid
     EXPECT_EQ(NamesAt({5, 2}), "ground key_metal");
     EXPECT_FALSE(Definition().TileObjectWithId("left", false));
     Drag({20, 2}, {4, 2});
@@ -337,7 +337,7 @@ TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-// Escape means the drag that it interrupts, not all that went before.
+// Cancel() reverts only the current drag, not those before it.
 TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
     Select({7, 6}, {7, 8});
     Drag({7, 7}, {9, 7});
@@ -375,7 +375,7 @@ TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-// It would lead nowhere, and keep the level from being saved.
+// A hole without a partner would keep the level from being saved.
 TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
     int lost = 0;
     hand->onHoleLost.AddForever([&lost] { ++lost; });
@@ -399,7 +399,7 @@ TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
     EXPECT_EQ(NamesAt({7, 6}), "ground rabbit");
 }
 
-// -- Copies around an object
+// -- Stretching
 
 struct StretchTest : GestureTest {
     void DragCorner(Vector2 from, Vector2 to, int finger = Mouse) {

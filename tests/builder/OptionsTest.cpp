@@ -81,7 +81,7 @@ TEST_F(OptionsTest, TurnAsTheEntityWould) {
     Apply(Speeds::Set(*level, *Object("t"), TileObjectOption::RotationSpeed, 3));
     EXPECT_EQ(Object("t")->rotationalMovement, (RotationalMovement{{3}, false}));
 
-    EXPECT_EQ(Shown("g", TileObjectOption::Speed).number, 2); // it doesn't say so itself
+    EXPECT_EQ(Shown("g", TileObjectOption::Speed).number, 2); // the default speed
     EXPECT_FALSE(Speeds::Set(*level, *Object("g"), TileObjectOption::Speed, 2));
 }
 
@@ -94,7 +94,7 @@ TEST_F(OptionsTest, HaltAWholeGroupOfGrounds) {
     EXPECT_TRUE(Shown("g", TileObjectOption::ToggleMovement).isOn.value());
 }
 
-// Ground that breaks turns to ice and back with all that belongs to it.
+// Breakable ground becomes ice and back, and keeps its links.
 TEST_F(OptionsTest, FreezeGroundWithItsLinks) {
     Draw({"lghi "}, {{'l', "lever_wood"}, {'g', "~ground_breakable gold"}, {'h', "~ground"}, {'i', "~ground"}});
     definition->LinkGroundIds(std::vector<std::string>{"h", "i"}, "g", Way(1, 0), random);
@@ -135,7 +135,7 @@ TEST_F(OptionsTest, ChangeTheKindAndKeepTheRest) {
     EXPECT_EQ(Object("c")->GetContainedObject()->name, "gold");
 }
 
-// Its family has members on top of the ground, too.
+// The ground's family includes ice and holes, which are separate objects on top of the ground.
 TEST_F(OptionsTest, ChangeTheGroundOfACell) {
     Draw({"ghkf"}, {{'g', "~ground crate_wood"}, {'h', "hole"}, {'k', "hole"}, {'f', "~hole"}});
     definition->SetLinkedObjectIds(Object("h"), {"k"});
@@ -147,7 +147,7 @@ TEST_F(OptionsTest, ChangeTheGroundOfACell) {
     EXPECT_TRUE(Object("k")->linkedObjectIds.empty());
     EXPECT_TRUE(definition->LinkedHoleIdPairs().empty());
 
-    ChangeKind("f", "ground_breakable"); // which has no ground to change
+    ChangeKind("f", "ground_breakable"); // this hole has no ground below
     EXPECT_EQ(NamesAt({3, 0}), "ground_breakable");
 
     const std::pair<const char*, const char*> steps[] = {

@@ -1,4 +1,4 @@
-// Pointers as the builder's tools hear of them, without a window.
+// Calls the builder's tools directly with pointer events.
 
 #include "BuilderTest.h"
 
@@ -69,7 +69,7 @@ TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
     for (const Coordinate cell : {Coordinate{0, 0}, {3, 0}, {5, 0}, {5, 1}, {5, 2}})
         EXPECT_EQ(NamesAt(cell), "ground") << cell.x << "," << cell.y;
     EXPECT_EQ(hand->NameInHand(), "ground");
-    Drag(*hand, {{0, 0}, {5, 0}}); // there is nothing to do
+    Drag(*hand, {{0, 0}, {5, 0}}); // changes nothing
     EXPECT_EQ(UndoAll(), 1);
 }
 
@@ -122,10 +122,10 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
         Coordinate land;
         bool isPlaced;
     } cases[] = {
-        {{2, 3}, {1, 3}, false}, // only beside the gate
-        {{2, 3}, {2, 2}, false}, // an island of one cell
+        {{2, 3}, {1, 3}, false}, // beside the gate, but not beside the cell in front of it
+        {{2, 3}, {2, 2}, false}, // only the cell in front of the gate
         {{2, 3}, {1, 2}, true},  {{2, 3}, {3, 2}, true},
-        {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the level ends there
+        {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the cell in front of the gate would be outside the grid
     };
     for (const auto& [cell, land, isPlaced] : cases) {
         SCOPED_TRACE(testing::Message() << "land at " << land.x << "," << land.y);
@@ -159,7 +159,7 @@ TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
         Click(*hand, At({x, 1}));
     }
     Click(*hand, At({1, 1}));
-    hand->TakeNew("gold"); // the one that was taken up goes back
+    hand->TakeNew("gold"); // puts the held coin back
     Click(*hand, At({4, 1}));
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
     EXPECT_EQ(coins(), 3u);
@@ -219,7 +219,7 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
-// Whoever uses fingers places them one by one.
+// On touch screens, the holes of a pair are placed one by one.
 TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {
@@ -252,7 +252,7 @@ TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
     EXPECT_EQ(NamesAt({2, 0}), "ground");
     BuilderMarks after;
     hand->Draw(after);
-    EXPECT_TRUE(after.held.empty()); // no finger is there
+    EXPECT_TRUE(after.held.empty()); // no finger touches the screen
 }
 
 TEST_F(ToolTest, AStrokeErasesWhateverStandsOnItsWayInOneStep) {

@@ -22,7 +22,7 @@ struct UnsavedEditsTest : BuilderTest {
         DataFolder::Override({});
     }
 
-    // The same saved level each time, as after a crash.
+    // Opens the same saved level each time, as after a crash.
     void Start() {
         Leave();
         Random random(1);
@@ -33,7 +33,7 @@ struct UnsavedEditsTest : BuilderTest {
     void Leave() {
         manager.reset();
         context.reset();
-        Worker::Instance().Finish(); // the file is written beside the game
+        Worker::Instance().Finish(); // wait until the background thread has written the file
     }
 
     std::optional<UnsavedEdits::Kept> Find() { return *context->unsavedEdits.Find(); }
@@ -76,7 +76,7 @@ TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
     }
 }
 
-// He wanted to leave without them, and has built on.
+// The player wanted to discard the edits, but stayed and went on building.
 TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
     Start();
     Place("goat", {1, 1});
@@ -87,7 +87,7 @@ TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
     EXPECT_TRUE(Find());
 }
 
-// A visit that only tries the level, or saves something else of it, hasn't asked him about them.
+// The edits must stay if a visit ends before the player was asked about them.
 TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
     Start();
     Place("goat", {1, 1});
@@ -98,14 +98,14 @@ TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
     EXPECT_TRUE(Find());
 }
 
-// It isn't taken for an edit, nor does it come back once others have the level.
+// A restored win must not count as an edit, nor be restored again after the level was published.
 TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
     Start();
     EXPECT_FALSE(Find());
     Level& level = *context->level;
     level.StoreLevelDefinition(Definition());
     level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = {}};
-    context->isPublishingDue = true; // while it was asked whether others shall have it, the game ended
+    context->isPublishingDue = true; // the game ended before the player decided whether to publish the level
     context->unsavedEdits.OnChange();
     ASSERT_TRUE(IsKept());
 

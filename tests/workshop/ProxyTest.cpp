@@ -1,4 +1,4 @@
-// What is in the way to the server may answer in its place. Only the server's own word counts.
+// A proxy may respond instead of the server. The game must only accept responses of the server itself.
 
 #include "client/Proxy.h"
 #include "AuthorFixture.h"
@@ -50,7 +50,7 @@ TEST_F(ProxyTest, WhatIsDoneWhileSomethingElseAnswersArrivesOnceTheServerIsBack)
 
         proxy.AnswerItself(status);
         ASSERT_NO_FATAL_FAILURE(WinFirstLevel());
-        RunTicks(400); // it is tried again meanwhile
+        RunTicks(400); // long enough for the game to retry
         proxy.PassOn();
         EXPECT_TRUE(IsWonOnServer(theirs.Path()));
 

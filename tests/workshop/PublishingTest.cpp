@@ -1,4 +1,4 @@
-// From an empty level to one that others play.
+// Builds a level, publishes it, and lets another player play it.
 
 #include "AuthorFixture.h"
 
@@ -43,7 +43,7 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the history goes along";
     EXPECT_FALSE(Open<ZBPBuilderScene>()->Manager().HasChanges());
     RunTicks(40);
-    while (!Question().empty()) // it is published: he is warned
+    while (!Question().empty()) // a warning that the level is published
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level is out!");
@@ -116,7 +116,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
         his.RunTicks(30);
         his.WinWithAllGold(LongEnoughToWatch);
         ASSERT_TRUE(his.WaitUntil([&] {
-            if (his.Question() == "RewardModal") // by chance there is a present on the way
+            if (his.Question() == "RewardModal") // random rewards may come first
                 his.PressKey(SDL_SCANCODE_SPACE);
             return his.Question() == "WinLevelModal";
         })) << his.ToastText();
@@ -186,7 +186,7 @@ TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
     EXPECT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
 }
 
-// Whether he has changed the level before or not.
+// The win is saved whether the level has unsaved changes or not.
 TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     const std::string id = Open<ValidationScene>()->LevelId();
@@ -208,7 +208,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_TRUE(first.IsValidated());
 
     program->Sound().PlayMusic("music_lobby");
-    (void)app->Navigator().PlaySharedLevel(first.sharingToken); // his own one
+    (void)app->Navigator().PlaySharedLevel(first.sharingToken); // the player's own level
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");
@@ -233,7 +233,7 @@ TEST_F(PublishingTest, AWinThatWasSavedIsNotTakenForSomebodyElsesWork) {
     BuilderContext& visit = *Open<ValidationScene>()->Visit();
     Open<ValidationScene>()->GetComponent<LevelSaving>()->Save();
     ASSERT_TRUE(WaitUntil([&] { return !visit.HasUnsavedChanges(); })) << ToastText();
-    visit.level->jsonDefinition.insert(1, " "); // an older game may have written it otherwise
+    visit.level->jsonDefinition.insert(1, " "); // an older version may have formatted the JSON differently
     ASSERT_NO_FATAL_FAILURE(Publish());
 }
 
