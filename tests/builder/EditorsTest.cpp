@@ -53,7 +53,7 @@ struct EditorsTest : BuilderTest {
     }
 };
 
-TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
+TEST_F(EditorsTest, PathFollowsThePointerAlongRowOrColumn) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
     PositionalMovementEditor editor(*manager, "s");
     EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
@@ -176,7 +176,7 @@ TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
 }
 
 // In whatever way the linked ground is removed, the rest of the block stays linked to the lever.
-TEST_F(EditorsTest, WhatIsLeftOfABlockKeepsItsLever) {
+TEST_F(EditorsTest, RemovingAGroundKeepsTheLinkOfItsBlock) {
     const std::map<std::string, std::function<void()>> ways = {
         {"taken out", [this] { LinkedObjectsEditor(*manager, "h").ToggleLink("g"); }},
         {"erased", [this] { Erase("g"); }},
@@ -251,7 +251,7 @@ TEST_F(EditorsTest, NotesAreOnThreePages) {
 }
 
 // Levels from other sources may have two rabbits.
-TEST_F(EditorsTest, OfTwoRabbitsThatAreMovedOneIsLeft) {
+TEST_F(EditorsTest, MovingTwoRabbitsKeepsOnlyOne) {
     Draw({"ab  "}, {{"a", "rabbit"}, {"b", "rabbit"}});
     Definition().SetLinkedObjectIds(Object("a"), {"nothing"});
     std::vector<Tile> moved;

@@ -81,7 +81,7 @@ struct GestureTest : BuilderTest {
 
 constexpr float LongPress = 0.6f;
 
-TEST_F(GestureTest, MouseAndFingersEndInTheSameLevel) {
+TEST_F(GestureTest, MouseAndTouchHaveTheSameResult) {
     struct Case {
         const char* name;
         std::function<void()> byMouse;
@@ -153,7 +153,7 @@ TEST_F(GestureTest, MouseAndFingersEndInTheSameLevel) {
     }
 }
 
-TEST_F(GestureTest, WhatEndsWithoutAnEditLeavesNoTrace) {
+TEST_F(GestureTest, CancelledActionsChangeNothing) {
     const std::string before = Definition().ToJson();
     const auto cancel = [&](Coordinate from, Coordinate to) {
         gestures->Press(view.At(from, Mouse));
@@ -209,7 +209,7 @@ TEST_F(GestureTest, WhatEndsWithoutAnEditLeavesNoTrace) {
     EXPECT_TRUE(edited.empty());
 }
 
-TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
+TEST_F(GestureTest, ModifierKeysChangeWhatAClickDoes) {
     hand->TakeNew("crate_stone");
     view.command = true;
     Click({3, 3});
@@ -234,7 +234,7 @@ TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
     EXPECT_EQ(manager->EntityCount("gold"), 3);
 }
 
-TEST_F(GestureTest, TwoFingersMoveTheViewAndOneEditsATile) {
+TEST_F(GestureTest, TwoFingersPanTheViewAndATapEditsATile) {
     gestures->Press(view.At({7, 8}, 1));
     gestures->Press(view.At({7, 6}, 2));
     BeginDrag({7, 8}, {8, 8}, 1);
@@ -255,7 +255,7 @@ TEST_F(GestureTest, TwoFingersMoveTheViewAndOneEditsATile) {
     EXPECT_FALSE(manager->CanUndo());
 }
 
-TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
+TEST_F(GestureTest, ALongPressCanStillBecomeADrag) {
     Drag({1, 1}, {3, 1}, 1, LongPress);
     EXPECT_EQ(view.zooms, 1);
     EXPECT_GT(view.pans, 0);
@@ -271,7 +271,7 @@ TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
     EXPECT_EQ(view.zooms, 1);
 }
 
-TEST_F(GestureTest, AMousePressThatLastsIsNoClick) {
+TEST_F(GestureTest, ALongMousePressIsNoClick) {
     const auto hold = [this](Coordinate cell) {
         gestures->Press(view.At(cell, Mouse));
         Wait(LongPress);
@@ -288,7 +288,7 @@ TEST_F(GestureTest, AMousePressThatLastsIsNoClick) {
     EXPECT_EQ(view.zooms, 0);
 }
 
-TEST_F(GestureTest, OnlyTheRightButtonMovesTheView) {
+TEST_F(GestureTest, OnlyTheRightButtonPansTheView) {
     for (const auto& [button, moves] :
          {std::pair(Button::Left, false), {Button::Middle, false}, {Button::Right, true}}) {
         view.pans = 0;
@@ -299,7 +299,7 @@ TEST_F(GestureTest, OnlyTheRightButtonMovesTheView) {
     }
 }
 
-TEST_F(GestureTest, WithCtrlADragLeavesWhatItTakes) {
+TEST_F(GestureTest, DraggingWithCtrlCopiesTheObject) {
     Place("crate_stone", {3, 3}, "crate");
     view.command = true;
     Drag({3, 3}, {5, 3});
@@ -320,7 +320,7 @@ struct TilesTest : GestureTest {
     }
 };
 
-TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
+TEST_F(TilesTest, CoveredTilesComeBackAndAllDragsAreOneStep) {
     Place("crate_stone", {2, 2}, "left");
     Place("key_metal", {5, 2}, "right");
     const std::string before = Definition().ToJson();
@@ -338,7 +338,7 @@ TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
 }
 
 // Cancel() reverts only the current drag, not those before it.
-TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
+TEST_F(TilesTest, CancellingADragKeepsEarlierOnes) {
     Select({7, 6}, {7, 8});
     Drag({7, 7}, {9, 7});
     gestures->Press(view.At({9, 7}, Mouse));
@@ -350,7 +350,7 @@ TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
+TEST_F(TilesTest, CopiesAreLinkedLikeTheirOriginals) {
     Place("hole", {1, 1}, "hole1");
     Place("hole", {2, 1}, "hole2");
     manager->Do(std::make_unique<LinkHolesOperation>("hole1", "hole2"));
@@ -376,7 +376,7 @@ TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
 }
 
 // A hole without a partner would keep the level from being saved.
-TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
+TEST_F(TilesTest, AHoleIsErasedWithItsPartner) {
     int lost = 0;
     hand->onHoleLost.AddForever([&lost] { ++lost; });
     Place("hole", {1, 1}, "hole1");
@@ -391,7 +391,7 @@ TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
     EXPECT_EQ(NamesAt({2, 2}), "");
 }
 
-TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
+TEST_F(TilesTest, RequiredObjectsAreNotCopied) {
     Select({7, 6}, {7, 8});
     view.command = true;
     Drag({7, 7}, {2, 7});
@@ -411,7 +411,7 @@ struct StretchTest : GestureTest {
     }
 };
 
-TEST_F(StretchTest, CopiesComeAndGoWithTheHandlesAndAreOneStep) {
+TEST_F(StretchTest, CopiesFollowTheHandlesAndAreOneStep) {
     Place("crate_stone", {2, 2}, "model");
     const std::string before = Definition().ToJson();
     hand->DisplayTileStretcher("model");
@@ -426,7 +426,7 @@ TEST_F(StretchTest, CopiesComeAndGoWithTheHandlesAndAreOneStep) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-TEST_F(StretchTest, CopiesFollowAChangeOfTheirModel) {
+TEST_F(StretchTest, CopiesFollowChangesOfTheOriginal) {
     Place("turret_metal_arrow", {2, 2}, "model");
     hand->DisplayTileStretcher("model");
     DragCorner({3, 3}, {4, 3});

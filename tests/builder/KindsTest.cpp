@@ -107,7 +107,7 @@ const std::map<std::string, Kind>& KindByName() {
     return Kinds;
 }
 
-TEST_F(KindsTest, EachKindOffersItsOwnOptionsAndBeginsInItsOwnWay) {
+TEST_F(KindsTest, EachKindHasItsOptionsAndDefaults) {
     Draw({"."});
     for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
         const auto found = KindByName().find(name);
@@ -124,7 +124,7 @@ TEST_F(KindsTest, EachKindOffersItsOwnOptionsAndBeginsInItsOwnWay) {
     }
 }
 
-TEST_F(KindsTest, WhatHasAWayCanBeHalted) {
+TEST_F(KindsTest, MovementCanBeToggledOnceThereIsAPath) {
     Draw({"s.."}, {{'s', "saw_wood"}});
     definition->TileAtCoordinate({1, 0})->GroundObject()->positionalMovement = Way(0, 1);
     Object("s")->positionalMovement = Way(1, 0);
@@ -133,7 +133,7 @@ TEST_F(KindsTest, WhatHasAWayCanBeHalted) {
               (Options{PositionalMovement, ToggleMovement, Link, FreezeGroundToggle, Variant, Music}));
 }
 
-TEST_F(KindsTest, StandWhereTheyHaveRoom) {
+TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
     //    0123456789
     Draw({"#hsup.r.S "}, {{'h', "hole"},
                           {'s', "spikes_metal"},
@@ -175,7 +175,7 @@ TEST_F(KindsTest, StandWhereTheyHaveRoom) {
         EXPECT_EQ(IsValid(name, {x, 0}, startFeatures), isValid) << name << " on " << x;
 }
 
-TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
+TEST_F(KindsTest, ObjectsThatReachForwardTurnToAFreeSide) {
     Draw({" # ", //
           "#p.", //
           " # "},
@@ -200,7 +200,7 @@ TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
     EXPECT_FALSE(KindRules::IsValidPlacement(*level, *saw, {1, 1}));
 }
 
-TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
+TEST_F(KindsTest, TheRabbitCannotStartOnIce) {
     Draw({"if."}, {{'i', "element_pit_ice rabbit"}, {'f', "element_pit_ice"}});
     EXPECT_FALSE(IsValid("rabbit", {1, 0}));
     EXPECT_FALSE(IsValid("element_pit_ice", {0, 0}));
@@ -220,7 +220,7 @@ TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
     EXPECT_EQ(Object("f")->name, "element_pit_charm");
 }
 
-TEST_F(KindsTest, TurnTheWayTheyWillTurn) {
+TEST_F(KindsTest, ClicksRotateInTheObjectsOwnDirection) {
     Draw({"t.g"}, {{'t', "turret_metal_arrow"}, {'g', "goat"}});
     const TileObjectPtr turret = Object("t");
     turret->SetStartDirection(Direction::North);
@@ -238,7 +238,7 @@ TEST_F(KindsTest, SpikesDontRiseUnderAWall) {
     EXPECT_TRUE(KindRules::MayToggle(*level, *Object("u"), StartFeature::OffState));
 }
 
-TEST_F(KindsTest, LinkToWhatTheyCanDrive) {
+TEST_F(KindsTest, SwitchesAndHolesOnlyLinkToSuitableObjects) {
     Draw({"lhksw#."}, {{'l', "lever_wood"}, {'h', "hole"}, {'k', "hole"}, {'s', "spikes_metal"}, {'w', "saw_wood"}});
     Object("w")->positionalMovement = Way(1, 0);
     EXPECT_EQ(Linkable("l"), (std::vector<std::string>{"s", "w"})); // the wall doesn't move

@@ -15,7 +15,7 @@ struct PlacingCase {
     Theme theme = Theme::Forest;
 };
 
-TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
+TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
     const PlacingCase cases[] = {
         {{}, "wall_wood", "ground wall_wood"},
         {{"ground"}, "wall_wood", "ground wall_wood"},
@@ -52,7 +52,7 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
     }
 }
 
-TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
+TEST_F(Placing, MovesAnObjectThatALevelHasOnlyOnce) {
     Open();
     Place("rabbit", {1, 1});
     EXPECT_EQ(NamesAt({7, 6}), "ground");
@@ -68,7 +68,7 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
     EXPECT_EQ(manager->EntityCount("rabbit"), 1);
 }
 
-TEST_F(Placing, SaysWhatIsWrongBeforeAGate) {
+TEST_F(Placing, ReportsABlockedGate) {
     Open();
     manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby
     Place("portal_wall_community", {2, 3}, "gate");
@@ -83,7 +83,7 @@ TEST_F(Placing, SaysWhatIsWrongBeforeAGate) {
     EXPECT_EQ(faultyId(), "gate");
 }
 
-TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {
+TEST_F(Placing, ReportsObjectsThatCannotFloatInAnotherTheme) {
     Open();
     Place("crate_wood", {2, 3}, "crate");
     EXPECT_FALSE(manager->FindSunkObject());
@@ -95,7 +95,7 @@ TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {
     EXPECT_EQ(NamesAt({2, 3}), "") << "as was said";
 }
 
-TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
+TEST_F(Placing, ErasingGroundErasesWhatStandsOnIt) {
     Open();
     Place("crate_stone", {2, 3});
     Place("plate_wood", {2, 3});
@@ -107,7 +107,7 @@ TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
     EXPECT_EQ(NamesAt({2, 3}), "ground plate_wood crate_stone");
 }
 
-TEST_F(Placing, LeavesNoStepWhereNothingChanges) {
+TEST_F(Placing, RecordsNoStepIfNothingChanges) {
     Open();
     Place("ground", {-1, 3});
     Place("ground", {3, 15});
@@ -116,7 +116,7 @@ TEST_F(Placing, LeavesNoStepWhereNothingChanges) {
     EXPECT_FALSE(manager->CanUndo());
 }
 
-TEST_F(Placing, GivesWhatIsPlacedTwiceAnotherId) {
+TEST_F(Placing, AssignsANewIdIfTheIdIsInUse) {
     Open();
     Place("goat", {1, 1}, "goat");
     Place("goat", {2, 2}, "goat");

@@ -379,7 +379,7 @@ std::vector<std::shared_ptr<Level>> ReadLevels() {
     return levels;
 }
 
-TEST(RandomEdits, AreUndoneExactlyAndShownAsTheyAre) {
+TEST(RandomEdits, UndoRestoresTheLevelAndEntitiesMatchIt) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     int32_t first = 1;
     int32_t last = 12;

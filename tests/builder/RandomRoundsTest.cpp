@@ -127,7 +127,7 @@ struct RandomRounds : testing::Test {
     }
 };
 
-TEST_F(RandomRounds, HoldNobodyAndPlayAgain) {
+TEST_F(RandomRounds, HaveNoFaultsAndCanBeReplayed) {
     for (int32_t seed = first; seed <= last; ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
         Console::Write(Console::Severity::Info, "level " + std::to_string(seed));

@@ -177,7 +177,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
     }
 };
 
-TEST_P(RebuildTest, BuildsAllLevelsThatShipOnceMore) {
+TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
     std::vector<TileObjectPtr> objects;
     for (const auto& [object, container] : model->TileObjects(false))
         objects.push_back(object);

@@ -117,7 +117,7 @@ struct StrangeContent : testing::Test {
     }
 };
 
-TEST_F(StrangeContent, IsPlayedAndBuiltWithOrRefused) {
+TEST_F(StrangeContent, RandomContentNeverCrashesTheGame) {
     int readable = 0;
     for (int32_t seed = first; seed <= last; ++seed) {
         Console::Write(Console::Severity::Info, "content " + std::to_string(seed));
@@ -142,7 +142,7 @@ TEST_F(StrangeContent, IsPlayedAndBuiltWithOrRefused) {
     EXPECT_GT(readable, (last - first) / 4);
 }
 
-TEST_F(StrangeContent, OnlyWhoWalksIsPlayed) {
+TEST_F(StrangeContent, APlayerThatCannotWalkIsIgnored) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     BuilderItem house;
     house.id = house.name = "building";

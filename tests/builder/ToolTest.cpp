@@ -54,7 +54,7 @@ struct ToolTest : BuilderTest {
     }
 };
 
-TEST_F(ToolTest, AClickPutsDownWhatHangsAtThePointer) {
+TEST_F(ToolTest, AClickPlacesTheHeldObject) {
     hand->TakeNew("gold");
     Click(*hand, At({1, 1}));
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
@@ -63,7 +63,7 @@ TEST_F(ToolTest, AClickPutsDownWhatHangsAtThePointer) {
     EXPECT_EQ(NamesAt({1, 1}), "");
 }
 
-TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
+TEST_F(ToolTest, PaintingByADragLeavesNoGapsAndIsOneStep) {
     hand->TakeNew("ground");
     Drag(*hand, {{0, 0}, {5, 0}, {5, 2}});
     for (const Coordinate cell : {Coordinate{0, 0}, {3, 0}, {5, 0}, {5, 1}, {5, 2}})
@@ -73,7 +73,7 @@ TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(ToolTest, ARiverOverLandIsKnownToRunBelowIt) {
+TEST_F(ToolTest, ARiverHeldOverLandIsReported) {
     hand->TakeNew("ground");
     Drag(*hand, {{2, 2}, {3, 2}});
     for (const bool byFinger : {false, true}) {
@@ -86,7 +86,7 @@ TEST_F(ToolTest, ARiverOverLandIsKnownToRunBelowIt) {
     }
 }
 
-TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
+TEST_F(ToolTest, ClicksOnLandLeaveNoGap) {
     hand->TakeNew("ground");
     Drag(*hand, {{0, 0}, {3, 0}});
     hand->Cancel();
@@ -96,7 +96,7 @@ TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
+TEST_F(ToolTest, AHeldObjectCanBeMovedDeletedOrPutBack) {
     hand->TakeNew("crate_stone");
     Click(*hand, At({1, 1}));
     const std::string id = Definition().TileObjectWithName("crate_stone").object->id;
@@ -142,7 +142,7 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
     }
 }
 
-TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
+TEST_F(ToolTest, TakingANewObjectPutsBackTheHeldOne) {
     Place("gold", {1, 1});
     Click(*hand, At({1, 1}));
     ASSERT_TRUE(hand->IsMovingFromEnvironment());
@@ -152,7 +152,7 @@ TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
     EXPECT_EQ(NamesAt({2, 1}), "crate_wood");
 }
 
-TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
+TEST_F(ToolTest, ALevelNeverHasMoreThanThreeCoins) {
     const auto coins = [this] { return Definition().TileObjectsWithName("gold").size(); };
     for (const int x : {1, 2, 3}) {
         hand->TakeNew("gold");
@@ -183,7 +183,7 @@ TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
     EXPECT_EQ(coins(), 3u);
 }
 
-TEST_F(ToolTest, ABlockOfGroundKeepsItsWayWithinTheGridWhenAPartIsMoved) {
+TEST_F(ToolTest, MovingAPartOfABlockKeepsItsPathWithinTheGrid) {
     Place("ground", {1, 1}, "a");
     Place("ground", {2, 1}, "b");
     manager->Do(std::make_unique<ToggleLinkedGroundIdsOperation>(*Definition().TileObjectWithId("a", false), "b",
@@ -198,7 +198,7 @@ TEST_F(ToolTest, ABlockOfGroundKeepsItsWayWithinTheGridWhenAPartIsMoved) {
         EXPECT_FALSE(Definition().HasPositionalMovement(*Definition().TileObjectWithId(id, false))) << id;
 }
 
-TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
+TEST_F(ToolTest, PlacingAHoleAlsoPlacesItsPartnerInOneStep) {
     hand->TakeNew("hole");
     Click(*hand, At({1, 1}));
     EXPECT_EQ(hand->NameInHand(), "hole");
@@ -220,7 +220,7 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
 }
 
 // On touch screens, the holes of a pair are placed one by one.
-TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
+TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {
         hand->TakeNew("hole");
@@ -236,7 +236,7 @@ TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
     EXPECT_EQ(NamesAt({4, 1}), "ground hole");
 }
 
-TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
+TEST_F(ToolTest, AFingerPansTheViewUnlessItHoldsAnObject) {
     isTouch = true;
     EXPECT_FALSE(hand->WantsDrag(At({7, 7})));
     EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::Rest::Zooms);
@@ -255,7 +255,7 @@ TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
     EXPECT_TRUE(after.held.empty()); // no finger touches the screen
 }
 
-TEST_F(ToolTest, AStrokeErasesWhateverStandsOnItsWayInOneStep) {
+TEST_F(ToolTest, ErasingByADragIsOneStep) {
     const std::string before = Definition().ToJson();
     const Coordinate middle = Definition().TileObjectWithName("rabbit").object->startCoordinate;
     Drag(*eraser, {{middle.x, 0}, {middle.x, 14}});

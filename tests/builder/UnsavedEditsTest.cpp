@@ -44,7 +44,7 @@ struct UnsavedEditsTest : BuilderTest {
     }
 };
 
-TEST_F(UnsavedEditsTest, OutliveACrash) {
+TEST_F(UnsavedEditsTest, EditsSurviveACrash) {
     Start();
     EXPECT_FALSE(Find());
     Place("goat", {1, 1}, "goat");
@@ -62,7 +62,7 @@ TEST_F(UnsavedEditsTest, OutliveACrash) {
     EXPECT_FALSE(manager->HasChanges());
 }
 
-TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
+TEST_F(UnsavedEditsTest, EditsAreDeletedAfterSavingOrDiscarding) {
     for (const auto end : {+[](BuilderContext& visit) { visit.OnSaved(visit.definition->GetHashCode()); },
                            +[](BuilderContext& visit) { visit.unsavedEdits.Forget(); },
                            +[](BuilderContext& visit) { visit.unsavedEdits.isGivenUp = true; }}) {
@@ -77,7 +77,7 @@ TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
 }
 
 // The player wanted to discard the edits, but stayed and went on building.
-TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
+TEST_F(UnsavedEditsTest, FurtherEditsAreKeptAfterACancelledExit) {
     Start();
     Place("goat", {1, 1});
     context->unsavedEdits.isGivenUp = true;
@@ -88,7 +88,7 @@ TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
 }
 
 // The edits must stay if a visit ends before the player was asked about them.
-TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
+TEST_F(UnsavedEditsTest, EditsAreKeptUntilTheyWereOffered) {
     Start();
     Place("goat", {1, 1});
     ASSERT_TRUE(IsKept());
@@ -99,7 +99,7 @@ TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
 }
 
 // A restored win must not count as an edit, nor be restored again after the level was published.
-TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
+TEST_F(UnsavedEditsTest, AWinIsRestoredWithoutAsking) {
     Start();
     EXPECT_FALSE(Find());
     Level& level = *context->level;
@@ -118,7 +118,7 @@ TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
     EXPECT_FALSE(IsKept());
 }
 
-TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
+TEST_F(UnsavedEditsTest, ADamagedFileIsRenamed) {
     Start();
     const auto file = *User::FileOf("edits/level");
     ASSERT_FALSE(Files::Write(file, "no level"));

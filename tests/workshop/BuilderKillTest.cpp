@@ -51,7 +51,7 @@ TEST_F(BuilderKillTest, DISABLED_Builder) {
     }
 }
 
-TEST_F(BuilderKillTest, TakesNoMoreThanTheLastEdit) {
+TEST_F(BuilderKillTest, LosesAtMostTheLastEdit) {
     constexpr int MostEdits = 12;
     constexpr int LongestDelay = 100'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");

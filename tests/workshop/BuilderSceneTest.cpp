@@ -177,7 +177,7 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing()) << "what the D-pad has chosen is meant, not the level";
 }
 
-TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
+TEST_F(BuilderSceneTest, SelectedTilesMoveTogetherAndTheViewScrollsAtTheEdge) {
     OpenNewLevel();
     PushKey(SDL_SCANCODE_LSHIFT, true);
     DragMouse(PixelOf({7, 6}), PixelOf({7, 8}));
@@ -207,7 +207,7 @@ TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
 }
 
 // However slowly the player drags, the view must not scroll, and the family popup must not cover the cell.
-TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
+TEST_F(BuilderSceneTest, DraggingFromTheToolboxDoesNotScrollTheView) {
     OpenNewLevel();
     const Vector2 place = Builder().Stage().Camera().Place();
     const Vector2 card = PixelOfCard("crate_wood");
@@ -258,7 +258,7 @@ TEST_F(BuilderSceneTest, TheWheelTurnsPagesOfTheToolboxAndZoomsTheLevel) {
     EXPECT_TRUE(Builder().Stage().Camera().IsZoomedOut());
 }
 
-TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
+TEST_F(BuilderSceneTest, AHeldObjectIsShownRotated) {
     OpenNewLevel();
     for (const std::string_view name : {"turret_wood_arrow", "saw_rotating_wood"}) {
         Builder().Hand().TakeNew(name);
@@ -272,7 +272,7 @@ TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
     }
 }
 
-TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
+TEST_F(BuilderSceneTest, ALockedObjectCanBeBoughtAndPlaced) {
     OpenNewLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)");
@@ -315,7 +315,7 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     EXPECT_TRUE(Has("bomb", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
+TEST_F(BuilderSceneTest, TheTutorialIsShownOnce) {
     OpenNewLevel();
     const auto hint = [this] { return Builder().Hud().messagePanel->Text().Shown(); };
     const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
@@ -347,7 +347,7 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
 }
 
-TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
+TEST_F(BuilderSceneTest, AnInvalidPositionIsRefusedWithAMessage) {
     OpenNewLevel();
     const Coordinate rabbit = Definition().TileObjectWithName("rabbit").object->startCoordinate;
     DragMouse(PixelOfCard("hole"), PixelOf(rabbit));
@@ -355,7 +355,7 @@ TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
     EXPECT_EQ(ToastText(), "That can't go there");
 }
 
-TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
+TEST_F(BuilderSceneTest, ALevelCanBeRenamedWithTheKeyboard) {
     OpenNewLevel();
     const auto name = [this](char letter) {
         PressKey(SDL_SCANCODE_N);
@@ -391,7 +391,7 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     EXPECT_EQ(Child<Label>(Child<Element>(trial->GetCanvas(), "level_name"), "text").Shown(), "B");
 }
 
-TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
+TEST_F(BuilderSceneTest, TheNameCanBeSubmittedOnUprightScreens) {
     width = 390;
     height = 844;
     OpenNewLevel();
@@ -403,7 +403,7 @@ TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
     EXPECT_EQ(Builder().Visit()->level->name, "Home");
 }
 
-TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
+TEST_F(BuilderSceneTest, AnIncompleteLevelIsNotSavedAndTheMessageSaysWhy) {
     OpenNewLevel();
     PressKey(SDL_SCANCODE_E);
     EXPECT_TRUE(NavBar().eraseToggle->IsOn());
@@ -415,7 +415,7 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     EXPECT_TRUE(Builder().Manager().HasChanges());
 }
 
-TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
+TEST_F(BuilderSceneTest, SavingCanBeRetriedAfterALostConnection) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -434,7 +434,7 @@ TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
     EXPECT_FALSE(Builder().Manager().HasChanges());
 }
 
-TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
+TEST_F(BuilderSceneTest, LeavingAsksAboutUnsavedChanges) {
     OpenNewLevel();
     const std::string id = Builder().Visit()->level->id;
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
@@ -459,14 +459,14 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     EXPECT_TRUE(Has("gold", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, WhoHasNoLevelToGoOnWithBeginsOne) {
+TEST_F(BuilderSceneTest, ResumingWithoutALevelCreatesOne) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
 }
 
-TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
+TEST_F(BuilderSceneTest, UnsavedEditsAreOfferedAfterARestart) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PushKey(SDL_SCANCODE_LSHIFT, true);
@@ -499,7 +499,7 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {9, 7}));
 }
 
-TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
+TEST_F(BuilderSceneTest, ALocalLevelIsSavedOnTheDevice) {
     const auto open = [this] {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -538,7 +538,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 
-TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
+TEST_F(BuilderSceneTest, TryingTheLevelKeepsHistoryAndView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     DragMouse(PixelOf({3, 3}), PixelOf({6, 4}), SDL_BUTTON_RIGHT);
@@ -560,7 +560,7 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     EXPECT_FALSE(Has("gold", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
+TEST_F(BuilderSceneTest, TheRabbitWearsThePlayersOutfit) {
     OpenNewLevel();
     Item rabbit = UserData::Current().equippedRabbit;
     rabbit.skinName = "clover";
@@ -570,7 +570,7 @@ TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
     EXPECT_EQ(shown.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
 }
 
-TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
+TEST_F(BuilderSceneTest, ChangingTheThemeKeepsLevelHistoryAndView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     const Theme before = Definition().theme;

@@ -69,7 +69,7 @@ struct KeepingTest : AuthorFixture {
     Modal& Asked() { return *program->GetScene().Find<PulloutMenuScene>()->Modals().DisplayedModal(); }
 };
 
-TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
+TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     ASSERT_NO_FATAL_FAILURE(SignUp());
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend->Url()));
     const std::string ada = User::Current().id;

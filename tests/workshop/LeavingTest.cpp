@@ -97,7 +97,7 @@ struct LeavingTest : BuilderSceneFixture {
     }
 };
 
-TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
+TEST_F(LeavingTest, ChangingTheSceneAsksOnceAboutUnsavedChanges) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const std::string other = id;
     (void)app->Builder()->CreateLevel();
@@ -158,7 +158,7 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     }
 }
 
-TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
+TEST_F(LeavingTest, LeavingSubmitsTheTypedName) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     Builder().Hud().editNamePanel->Display();
     Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
@@ -172,7 +172,7 @@ TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
 }
 
 // A level that can't be played, e.g. because a lever has no link, can't be saved on the backend.
-TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
+TEST_F(LeavingTest, AnUnfinishedLevelIsKeptOnTheDevice) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([this] { return Visit() && Visit()->level->id != id; }));
@@ -198,7 +198,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     EXPECT_EQ(CratesOnScreen(), 1);
 }
 
-TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
+TEST_F(LeavingTest, ClosingTheGameOrLoggingOutAsksAboutUnsavedChanges) {
     const auto end = [this] {
         for (int i = 0; i < 20'000 && RunFrame(); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -243,7 +243,7 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     EXPECT_EQ(CratesOnScreen(), crates + 1);
 }
 
-TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
+TEST_F(LeavingTest, LoggingInAsksAboutUnsavedChanges) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     LocalBackend backend(settings);
@@ -282,7 +282,7 @@ TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
     EXPECT_FALSE(IsKeptOnDevice());
 }
 
-TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
+TEST_F(LeavingTest, SavingOverANewerVersionWarnsFirst) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const auto saveElsewhere = [this] {
@@ -310,7 +310,7 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
 }
 
-TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
+TEST_F(LeavingTest, SavingADeletedLevelCreatesItAgain) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const std::string old = id;
@@ -327,7 +327,7 @@ TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
     EXPECT_EQ(CratesInBackend(), 2);
 }
 
-TEST_F(LeavingTest, WithoutAConnectionTheEditsStayOnTheDevice) {
+TEST_F(LeavingTest, WithoutAConnectionEditsAreKeptOnTheDevice) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     auto backend = std::make_unique<LocalBackend>(settings);

@@ -50,7 +50,7 @@ struct LobbyBuilderTest : WithAdministrator<BuilderSceneFixture> {
     }
 };
 
-TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
+TEST_F(LobbyBuilderTest, TheTargetOfAPortalCanBeChosen) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     (void)app->Builder()->BuildLocalLevel("local");
@@ -93,7 +93,7 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     EXPECT_EQ(CellOf(pack), cellOfPack);
 }
 
-TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
+TEST_F(LobbyBuilderTest, SavingOverAnotherAdministratorsVersionWarnsFirst) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     ASSERT_NO_FATAL_FAILURE(OpenLobby("forest_lobby"));

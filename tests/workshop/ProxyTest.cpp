@@ -30,7 +30,7 @@ struct ProxyTest : AuthorFixture {
     }
 };
 
-TEST_F(ProxyTest, WhatIsDoneWhileSomethingElseAnswersArrivesOnceTheServerIsBack) {
+TEST_F(ProxyTest, ActionsBehindAFaultyProxyAreSentLater) {
     for (const int status : {0, 200, 301, 400, 404, 502}) {
         SCOPED_TRACE(status);
         const TemporaryFolder theirs;

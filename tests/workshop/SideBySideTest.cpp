@@ -428,7 +428,7 @@ const std::vector<SideBySideTest::Deed> SideBySideTest::Deeds = {
 };
 
 // WARREN_SIDE_BY_SIDE=200 plays 200 rounds, each with another seed.
-TEST_F(SideBySideTest, WhateverHeDoesThereIsSoHere) {
+TEST_F(SideBySideTest, ChangesInOneGameReachTheOther) {
     const char* wish = std::getenv("WARREN_SIDE_BY_SIDE");
     const unsigned afternoons = wish ? static_cast<unsigned>(std::atoi(wish)) : 1;
     for (unsigned seed = 1; seed <= afternoons && !HasFailure(); ++seed) {

@@ -41,7 +41,7 @@ struct SilentLineTest : AppTest {
     }
 };
 
-TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
+TEST_F(SilentLineTest, ActionsTimeOutAndLateResponsesCount) {
     Start(backend.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && FindBlocker(*app).empty(); })) << Message();
     LevelNavigator& navigator = app->Navigator();
@@ -81,7 +81,7 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
 }
 
 // The player has played here before, so the lobby is cached. The game restarts when the backend responds again.
-TEST_F(SilentLineTest, WhoBeginsInSilenceHasSomewhereToWalkAbout) {
+TEST_F(SilentLineTest, TheLobbyOpensWithoutAResponse) {
     Start(backend.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     Close();

@@ -57,7 +57,7 @@ struct TileEditorTest : BuilderSceneFixture {
 class TileEditorOnScreenTest : public TileEditorTest, public testing::WithParamInterface<std::pair<int, int>> {};
 
 // The editor opens below the tile, or beside it on low screens such as that of a phone held sideways.
-TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
+TEST_P(TileEditorOnScreenTest, EditorAndTileAreVisibleAndTheViewComesBack) {
     std::tie(width, height) = GetParam();
     OpenNewLevel();
     constexpr Coordinate Lowest = {7, 4};
@@ -79,7 +79,7 @@ TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
 
 INSTANTIATE_TEST_SUITE_P(Screens, TileEditorOnScreenTest, testing::Values(std::pair(960, 540), std::pair(844, 390)));
 
-TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
+TEST_F(TileEditorTest, ObjectsConfiguredByClicksWorkInTheGame) {
     OpenNewLevel();
     ClickAt(PixelOfCard("ground"));
     DragMouse(PixelOf({3, 6}), PixelOf({11, 6}));
@@ -144,7 +144,7 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
 }
 
 // Includes kinds without a card that other objects create.
-TEST_F(TileEditorTest, WhateverStandsInALevelHasAPicture) {
+TEST_F(TileEditorTest, EveryObjectHasASprite) {
     constexpr Coordinate Place = {3, 6};
     const std::set<std::string> onlyInPlay = {"explosion", "fire", "ice", "poison", "paddle"};
     OpenNewLevel();
@@ -165,7 +165,7 @@ TEST_F(TileEditorTest, WhateverStandsInALevelHasAPicture) {
     }
 }
 
-TEST_F(TileEditorTest, HolesGetTheirPartnersByClicks) {
+TEST_F(TileEditorTest, HolesCanBeLinkedByClicks) {
     constexpr int Hole = 3; // index in the ground's family
     OpenNewLevel();
     ClickAt(PixelOfCard("ground"));
@@ -226,7 +226,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
 }
 
 // One tap opens the menu, and the next one selects the object below.
-TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
+TEST_F(TileEditorTest, TheMenuWorksWithTouchOrKeysOnly) {
     OpenNewLevel();
     Put("piston", {7, 7});
     const Vector2 pixel = PixelOf({7, 7});
@@ -251,7 +251,7 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
     EXPECT_FALSE(Editor().IsEditing());
 }
 
-TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
+TEST_F(TileEditorTest, AControllerReturnsToTheOptionThatItOpened) {
     OpenNewLevel();
     Put("lever_wood", {7, 7});
     DebugDevice controller;

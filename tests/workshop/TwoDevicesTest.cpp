@@ -65,7 +65,7 @@ struct TwoDevicesTest : ReaderFixture {
     }
 };
 
-TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
+TEST_F(TwoDevicesTest, ReturningToAPageShowsChangesMadeElsewhere) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const Level level = MakeTower();
     struct Case {
@@ -100,7 +100,7 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
     }
 }
 
-TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
+TEST_F(TwoDevicesTest, AnOpenSheetIsUpdatedAfterChangesElsewhere) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     BuyRabbitOnPhone();
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
@@ -131,7 +131,7 @@ TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     EXPECT_TRUE(WaitUntil([&] { return !isOpen(); })) << "it is gone";
 }
 
-TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
+TEST_F(TwoDevicesTest, ALanguageChangeDoesNotInterruptTyping) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     MakeTower();
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::MyLevelsPageData));
@@ -157,7 +157,7 @@ TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
 }
 
 // The game hasn't been reloaded, so the page still offers things that no longer exist.
-TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
+TEST_F(TwoDevicesTest, OutdatedEntriesAreReportedAndRemoved) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const Level level = MakeTower();
     BuyRabbitOnPhone();
