@@ -76,7 +76,7 @@ void BuilderContext::OnLost() {
     level->publishedHash.reset();
 }
 
-void BuilderContext::TakeBackWin(const Level& won) {
+void BuilderContext::RestoreWin(const Level& won) {
     level->StoreLevelDefinition(*definition);
     level->validation = won.validation;
     level->tags = won.tags;

@@ -41,7 +41,7 @@ struct BuilderContext {
     // Whether the player has won the level as it is now.
     bool IsWon() const;
     // Whether the published level is the same as this one.
-    bool DoOthersHaveIt() const { return _isSavedPublished && !HasChanges(); }
+    bool IsPublishedAsIs() const { return _isSavedPublished && !HasChanges(); }
 
     // Call after saving the content with this hash. `level` must hold the response.
     void OnSaved(int32_t contentHash);
@@ -56,9 +56,9 @@ struct BuilderContext {
     void OnDeleted();
     // Call if the backend no longer has the level: everything counts as unsaved.
     void OnLost();
-    bool IsOnlyHere() const { return !_savedHash; }
+    bool IsOnlyOnDevice() const { return !_savedHash; }
     // Restores a win that an earlier visit stored for the same content.
-    void TakeBackWin(const Level& won);
+    void RestoreWin(const Level& won);
 
     UnsavedEdits unsavedEdits{*this}; // stored on this device
 

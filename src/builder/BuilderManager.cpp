@@ -77,7 +77,7 @@ void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     Show(change);
 }
 
-void BuilderManager::TakeOver(const LevelDefinition& other) {
+void BuilderManager::ReplaceContent(const LevelDefinition& other) {
     Gesture gesture = Begin();
     LevelSnapshot(other).ChangeTo(Definition()).Undo(Definition());
     gesture.Commit("Take over");
@@ -252,7 +252,7 @@ int BuilderManager::PlacementsLeft(std::string_view entityName) const {
 }
 
 std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
-    Do(Mend(_edited));
+    Do(RemoveInvalidObjects(_edited));
     const bool validatesLevel = !_context.level->isLobby || Env::FromDefines() != Env::Type::Development;
     if (auto error = validatesLevel ? FindValidationError(_edited) : std::nullopt)
         return error;

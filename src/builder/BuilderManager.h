@@ -84,7 +84,7 @@ public:
     Gesture Begin();
 
     // Replaces the level's content by another one, as one undo step. Undo doesn't restore the theme.
-    void TakeOver(const LevelDefinition& other);
+    void ReplaceContent(const LevelDefinition& other);
 
     // Updates the entities after direct changes of the definition.
     void ShowChanges();
@@ -114,7 +114,9 @@ public:
     // definition's JSON, hash and counts in the level.
     std::optional<BuilderValidationError> FinalizeLevelDefinition();
     // The first object that FinalizeLevelDefinition() would remove because it can't float in the current theme.
-    std::optional<BuilderValidationError> FindSunkObject() const { return warren::FindSunkObject(_edited); }
+    std::optional<BuilderValidationError> FindObjectThatCannotFloat() const {
+        return warren::FindObjectThatCannotFloat(_edited);
+    }
     bool HasChanges() const { return _context.HasChanges(); }
 
     Event<> onChange;                                  // after every edit, undo and redo, and each step of a gesture

@@ -52,7 +52,7 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
     return {};
 }
 
-std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
+std::optional<BuilderValidationError> FindObjectThatCannotFloat(const EditedLevel& level) {
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (!IsUnknown(*object) && HasLostItsGround(level, *object))
             return BuilderValidationError{"Errors/CANNOT_FLOAT", object->name, object->id};
@@ -60,7 +60,7 @@ std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
     return {};
 }
 
-std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level) {
+std::unique_ptr<BuilderOperation> RemoveInvalidObjects(const EditedLevel& level) {
     GroupedBuilderOperation::Operations changes;
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (IsUnknown(*object) || HasLostItsGround(level, *object))

@@ -23,9 +23,9 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
 
 // Returns the first object that has no ground and can't float in the current theme, e.g. after a change from water to
 // lava.
-std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level);
+std::optional<BuilderValidationError> FindObjectThatCannotFloat(const EditedLevel& level);
 
 // Returns an operation that removes objects without ground, objects of unknown kinds, and duplicate links.
-std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level);
+std::unique_ptr<BuilderOperation> RemoveInvalidObjects(const EditedLevel& level);
 
 } // namespace warren

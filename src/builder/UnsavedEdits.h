@@ -44,7 +44,7 @@ public:
     void Keep();
     bool IsWriting();
     // Whether everything is written, so that the player can leave without losing edits.
-    bool AreKept() { return !IsWriting() && !_isOld; }
+    bool AreKept() { return !IsWriting() && !_isOutdated; }
 
     // Deletes the stored edits.
     void Forget();
@@ -63,9 +63,9 @@ private:
     std::optional<std::filesystem::path> File() const;
 
     BuilderContext& _visit;
-    const std::string _userId; // owner of the edits: another user may log in before they are written
-    bool _isOld = false;       // the file is out of date
-    bool _isOwn = false;       // the file isn't from an earlier visit, so it may be overwritten
+    const std::string _userId;  // owner of the edits: another user may log in before they are written
+    bool _isOutdated = false;   // the file lacks the last changes
+    bool _mayOverwrite = false; // the file isn't from an earlier visit, so it may be overwritten
     std::optional<Task<std::error_code>> _writing;
     float _secondsToNextAttempt = 0;
 };

@@ -86,9 +86,9 @@ TEST_F(Placing, ReportsABlockedGate) {
 TEST_F(Placing, ReportsObjectsThatCannotFloatInAnotherTheme) {
     Open();
     Place("crate_wood", {2, 3}, "crate");
-    EXPECT_FALSE(manager->FindSunkObject());
+    EXPECT_FALSE(manager->FindObjectThatCannotFloat());
     Definition().theme = Theme::Hell;
-    const auto sunk = manager->FindSunkObject();
+    const auto sunk = manager->FindObjectThatCannotFloat();
     ASSERT_TRUE(sunk);
     EXPECT_EQ(sunk->objectId, "crate");
     (void)manager->FinalizeLevelDefinition();

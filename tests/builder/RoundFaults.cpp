@@ -31,9 +31,9 @@ bool ThrowEachOtherBack(const LevelEntity& a, const LevelEntity& b) {
 }
 
 // Uses the current costs of all cells, even if the enemy doesn't know them yet.
-class PresentPrices final : public IPathfinderDelegate {
+class CurrentCosts final : public IPathfinderDelegate {
 public:
-    explicit PresentPrices(FollowComponent& follower) : _follower(follower) {}
+    explicit CurrentCosts(FollowComponent& follower) : _follower(follower) {}
 
     bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override {
         return _follower.CanWalkToCoordinate(pathfinder, coordinate);
@@ -65,9 +65,9 @@ bool CouldWalkToTarget(FollowComponent& follower) {
         CooldownComponentExtensions::IsCoolingDown(&entity) || entity.attackComponent->isAttacking)
         return false;
     constexpr float TooExpensive = 50;
-    PresentPrices prices(follower);
+    CurrentCosts costs(follower);
     std::vector<PathfinderNode> path;
-    Pathfinder(prices).FindPath(*NearestCoordinate(&entity), *NearestCoordinate(target), path);
+    Pathfinder(costs).FindPath(*NearestCoordinate(&entity), *NearestCoordinate(target), path);
     return path.size() > 2 &&
            std::ranges::none_of(path, [](const PathfinderNode& node) { return node.gCost > TooExpensive; });
 }

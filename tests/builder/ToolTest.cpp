@@ -239,8 +239,8 @@ TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
 TEST_F(ToolTest, AFingerPansTheViewUnlessItHoldsAnObject) {
     isTouch = true;
     EXPECT_FALSE(hand->WantsDrag(At({7, 7})));
-    EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::Rest::Zooms);
-    ASSERT_EQ(hand->LongPress(At({7, 7})), BuilderTool::Rest::Holds);
+    EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::LongPressResult::Zooms);
+    ASSERT_EQ(hand->LongPress(At({7, 7})), BuilderTool::LongPressResult::Holds);
     BuilderMarks marks;
     hand->Draw(marks);
     EXPECT_EQ(marks.held.size(), 1u);

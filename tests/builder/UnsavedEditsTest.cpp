@@ -55,7 +55,7 @@ TEST_F(UnsavedEditsTest, EditsSurviveACrash) {
     const auto left = Find();
     ASSERT_TRUE(left);
     EXPECT_EQ(left->storedHashes, std::vector{fetched}) << "it may have been saved elsewhere since";
-    manager->TakeOver(**left->LoadLevelDefinition());
+    manager->ReplaceContent(**left->LoadLevelDefinition());
     EXPECT_TRUE(Entity("goat"));
     EXPECT_TRUE(manager->HasChanges());
     manager->Undo();

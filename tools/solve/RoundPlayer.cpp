@@ -95,17 +95,17 @@ void RoundPlayer::RunOn(const std::string& text, const std::function<void()>& af
              !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
 }
 
-Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> stateToLeave) {
     Run(moves);
-    return Settle(mostRests, boring);
+    return Settle(mostRests, stateToLeave);
 }
 
-Outcome RoundPlayer::GoOn(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::GoOn(const std::string& moves, int mostRests, std::optional<uint64_t> stateToLeave) {
     RunOn(moves);
-    return Settle(mostRests, boring);
+    return Settle(mostRests, stateToLeave);
 }
 
-Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> stateToLeave) {
     const ZBPGameState& state = *_game.Manager().gameState;
     Outcome outcome;
     const auto look = [&] {
@@ -124,9 +124,11 @@ Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
         look();
     // Shots aren't part of the state. Wait until they have hit, so that no solution depends on running
     // between two shots.
-    while (mostRests > 0 && !boring && outcome.rests < RestsOfAShot && IsUnderFire() && !_isStuck && !state.HasEnded())
+    while (mostRests > 0 && !stateToLeave && outcome.rests < RestsOfAShot && IsUnderFire() && !_isStuck &&
+           !state.HasEnded())
         rest();
-    while ((boring ? outcome.State() == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded())
+    while ((stateToLeave ? outcome.State() == stateToLeave : outcome.isRestless) && outcome.rests < mostRests &&
+           !state.HasEnded())
         rest();
     outcome.endResult = state.roundResult.endResult;
     MarkFoundGold(outcome);
@@ -226,7 +228,7 @@ bool RoundPlayer::WinsWithAllGold(const std::string& moves) {
     return outcome.endResult == EndResult::Win && outcome.HasAllGold();
 }
 
-std::string RoundPlayer::Hurry(std::string moves) {
+std::string RoundPlayer::RemoveNeedlessWaits(std::string moves) {
     constexpr size_t FirstLook = 2;
     for (size_t i = FirstLook; i < moves.size();) {
         std::string shorter = moves;

@@ -46,14 +46,14 @@ public:
     explicit RoundPlayer(const std::shared_ptr<Level>& level);
 
     // Plays moves in the format of MoveList. Then waits up to `mostRests` half seconds until nothing moves any more,
-    // or, if `boring` is given, until the state is another one.
-    Outcome Play(const std::string& moves, int mostRests = 0, std::optional<uint64_t> boring = {});
+    // or, if `stateToLeave` is given, until the state is another one.
+    Outcome Play(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
     // The same, but continues where the last call ended.
-    Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> boring = {});
+    Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
     // Removes the waits that the round doesn't need to win.
-    std::string Hurry(std::string moves);
+    std::string RemoveNeedlessWaits(std::string moves);
 
     // Whether a slow player wins with all gold by the same moves: after each, he waits for some seconds, and then until
     // the next move works. A ferry comes back, for example, but a fuse burns down.
@@ -83,7 +83,7 @@ private:
     bool WinsWithAllGold(const std::string& moves);
     void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     void RunOn(const std::string& moves, const std::function<void()>& afterTick = {});
-    Outcome Settle(int mostRests, std::optional<uint64_t> boring);
+    Outcome Settle(int mostRests, std::optional<uint64_t> stateToLeave);
     bool IsUnderFire() const;
     std::vector<Glance> Look() const;
     void Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome);

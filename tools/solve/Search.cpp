@@ -45,9 +45,10 @@ private:
     size_t _size;
 };
 
-class Breadth {
+class BreadthFirstSearch {
 public:
-    Breadth(const std::shared_ptr<Level>& level, const SearchLimits& limits) : _limits(limits), _player(level) {
+    BreadthFirstSearch(const std::shared_ptr<Level>& level, const SearchLimits& limits)
+        : _limits(limits), _player(level) {
         const Outcome start = _player.Play(_map.MovesTo(0));
         _things = start.things;
         _isTimeless = start.isTimeless;
@@ -201,7 +202,7 @@ size_t MoveCount(const std::string& moves) {
 }
 
 Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits) {
-    return Breadth(level, limits).Run();
+    return BreadthFirstSearch(level, limits).Run();
 }
 
 } // namespace warren

@@ -101,9 +101,9 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
 }
 
 // Prints only warnings and errors, and each of them once, because every round logs how it ended.
-class Complaints {
+class ProblemLog {
 public:
-    Complaints() {
+    ProblemLog() {
         if (!std::freopen("/dev/null", "w", stderr))
             throw std::runtime_error("/dev/null can't be opened");
         Console::OnLine().AddForever([this](Console::Severity severity, std::string_view line) {
@@ -208,7 +208,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     if (!round)
         throw std::runtime_error(level->name + " isn't written: no round wins it with all gold");
     RoundPlayer player(level);
-    level->validation = player.Record(arguments.moves.empty() ? player.Hurry(*round) : *round);
+    level->validation = player.Record(arguments.moves.empty() ? player.RemoveNeedlessWaits(*round) : *round);
     const std::filesystem::path target = arguments.into / file.filename();
     if (const std::error_code error = Files::Write(target, ToJson(*level)))
         throw std::runtime_error(target.string() + ": " + error.message());
@@ -216,7 +216,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
 
 int Run(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
-    const Complaints complaints;
+    const ProblemLog problems;
     if (const auto failure = LocalBuilderItemManager::LoadShipped())
         throw std::runtime_error(failure->message);
     for (const std::filesystem::path& file : arguments.files)

@@ -109,7 +109,7 @@ App::Options TakeOptions(CommandLine& line) {
 }
 
 // Whether the options can't be applied by the game that is already running.
-bool AsksForAnother(const App::Options& options) {
+bool NeedsRestart(const App::Options& options) {
     const bool isThere = options.serverUrl == Url::ServerAddress(DesktopEntry::ValueOf("--server"));
     return Device::IsMobile() || !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
 }
@@ -123,7 +123,7 @@ int Play(CommandLine line) {
     std::optional<SingleInstance> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
-        return AsksForAnother(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
+        return NeedsRestart(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
     }
     options.singleInstance = game ? &*game : nullptr;
 

@@ -34,7 +34,7 @@ struct BuilderPointer {
 class BuilderTool {
 public:
     // What a long press does: nothing, zoom the view, or hold an object that can then be dragged.
-    enum class Rest { Ignored, Zooms, Holds };
+    enum class LongPressResult { Ignored, Zooms, Holds };
 
     virtual ~BuilderTool() = default;
 
@@ -48,8 +48,10 @@ public:
     virtual void Click(const BuilderPointer&) {}
     virtual void EndDrag(const BuilderPointer&) {}
     virtual void Hover(const BuilderPointer&) {} // each frame while no mouse button is pressed
-    virtual Rest LongPress(const BuilderPointer&) { return Rest::Ignored; }
-    virtual Rest LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return Rest::Ignored; }
+    virtual LongPressResult LongPress(const BuilderPointer&) { return LongPressResult::Ignored; }
+    virtual LongPressResult LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) {
+        return LongPressResult::Ignored;
+    }
 
     // Whether the player drags something that may have to go beyond the visible part of the level: the view then
     // scrolls at the edge of the screen.

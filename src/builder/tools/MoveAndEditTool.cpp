@@ -211,27 +211,27 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
 
 // A long press with a finger picks up an object, except on a handle, which is about to be dragged. With the mouse, it
 // only puts down what the player holds.
-BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
+BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
     if (!pointer.isTouch)
-        return IsMoving() && !IsBrush() ? Rest::Holds : Rest::Ignored;
+        return IsMoving() && !IsBrush() ? LongPressResult::Holds : LongPressResult::Ignored;
     if (isEditingTile || (_stretcher && _stretcher->HasHandleAt(pointer)))
-        return Rest::Ignored;
+        return LongPressResult::Ignored;
     if (IsBrush()) {
         _brush.Begin(*_mover.Held(), pointer.cell);
         _hasPainted = true;
-        return Rest::Holds;
+        return LongPressResult::Holds;
     }
     if (!IsMoving() && _tiles.Contains(pointer.cell)) {
         _tiles.BeginMove(pointer.cell, false);
-        return Rest::Holds;
+        return LongPressResult::Holds;
     }
-    return IsMoving() || PickUp(pointer) ? Rest::Holds : Rest::Zooms;
+    return IsMoving() || PickUp(pointer) ? LongPressResult::Holds : LongPressResult::Zooms;
 }
 
-BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
+BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
     _mover.Cancel();
     _tiles.BeginSelect(first, second);
-    return Rest::Holds;
+    return LongPressResult::Holds;
 }
 
 bool MoveAndEditTool::IsCarrying() const {

@@ -71,8 +71,8 @@ public:
     void Click(const BuilderPointer& pointer) override;
     void EndDrag(const BuilderPointer& pointer) override;
     void Hover(const BuilderPointer& pointer) override;
-    Rest LongPress(const BuilderPointer& pointer) override;
-    Rest LongPress(const BuilderPointer& first, const BuilderPointer& second) override;
+    LongPressResult LongPress(const BuilderPointer& pointer) override;
+    LongPressResult LongPress(const BuilderPointer& first, const BuilderPointer& second) override;
     bool IsCarrying() const override;
     void Cancel() override;
     void Draw(BuilderMarks& marks) const override;

@@ -146,11 +146,12 @@ void PointerGestures::AwaitLongPress(Pressed& press, float seconds) {
         return press.pointer.isTouch && each.pointer.isTouch && each.role == Role::Click;
     });
     const bool areTwo = other != _presses.end();
-    const BuilderTool::Rest rest = areTwo ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
-                                          : _tool->LongPress(Located(press.pointer));
-    if (rest == BuilderTool::Rest::Zooms)
+    const BuilderTool::LongPressResult result = areTwo
+                                                    ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
+                                                    : _tool->LongPress(Located(press.pointer));
+    if (result == BuilderTool::LongPressResult::Zooms)
         _view.ToggleZoom();
-    if (rest != BuilderTool::Rest::Holds)
+    if (result != BuilderTool::LongPressResult::Holds)
         return;
     press.role = Role::Holding;
     if (areTwo)

@@ -57,7 +57,7 @@ private:
     void OnActionSetCreated() override;
     void UpdateActions(BuilderSceneActionSet& actions) override;
 
-    bool _isUndoTurned = false; // Shift was held at the press: Ctrl+Shift+Z is redo
+    bool _isRedoPressed = false; // Shift was held at the press: Ctrl+Shift+Z is redo
 };
 
 } // namespace warren

@@ -68,22 +68,22 @@ void BuilderTools::TakeOut(EntityToolboxItem& item) {
 
 void BuilderTools::Carry(const PointerEvent& event) {
     _hud.controls->NoteDevice(event);
-    _hud.toolbox->ClearWay();
+    _hud.toolbox->HideFamilyPopup();
     if (event.IsTouch()) // the mouse position is read every frame anyway
-        _bringing = event;
+        _draggingFinger = event;
     _hand.Carry(_hud.controls->PointerAt(event));
 }
 
 // Scrolls the view at the edge, and updates the object even if the finger rests, because the level moves below it.
-void BuilderTools::KeepBringing(float seconds) {
-    if (!_bringing)
+void BuilderTools::UpdateDraggedCard(float seconds) {
+    if (!_draggingFinger)
         return;
     if (!_card) {
-        _bringing.reset();
+        _draggingFinger.reset();
         return _hand.Cancel();
     }
-    _hud.controls->Follow(_hud.controls->PointerAt(*_bringing), seconds);
-    _hand.Carry(_hud.controls->PointerAt(*_bringing));
+    _hud.controls->Follow(_hud.controls->PointerAt(*_draggingFinger), seconds);
+    _hand.Carry(_hud.controls->PointerAt(*_draggingFinger));
 }
 
 // Places the object if the card was dragged or released over the level. After a click, the object stays in hand; on
@@ -91,7 +91,7 @@ void BuilderTools::KeepBringing(float seconds) {
 void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) {
     _hud.controls->NoteDevice(event);
     const BuilderPointer pointer = _hud.controls->PointerAt(event);
-    _bringing.reset();
+    _draggingFinger.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand.PutDown(pointer);
     else if (pointer.isTouch && _thrownAway == item.entityName)

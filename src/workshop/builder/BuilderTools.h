@@ -26,7 +26,7 @@ public:
     // Cancels the current action. Returns false if there is none.
     bool Back();
     // Call once a frame: moves an object that a finger drags from the toolbox into the level.
-    void KeepBringing(float seconds);
+    void UpdateDraggedCard(float seconds);
 
     void PrepareForEntityMove() override;
     void TakeOut(EntityToolboxItem& item) override;
@@ -40,9 +40,9 @@ private:
     BuilderManager& _manager;
     MoveAndEditTool _hand;
     EraseTool _eraser;
-    std::optional<PointerEvent> _bringing; // last event of a finger that drags a card
-    Ref<EntityToolboxItem> _card;          // the dragged card, which reports the finger; null if its page is closed
-    std::string _thrownAway;               // name of the object that the last press removed from the hand
+    std::optional<PointerEvent> _draggingFinger; // last event of a finger that drags a card
+    Ref<EntityToolboxItem> _card; // the dragged card, which reports the finger; null if its page is closed
+    std::string _thrownAway;      // name of the object that the last press removed from the hand
 };
 
 } // namespace warren

@@ -30,7 +30,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await SendLevel(app, visit, &ZBPRemoteLevelManager::UpdateLevelContent);
     if (result.failure)
-        TellWhyNotSaved(app, visit, *result.failure);
+        ShowSaveError(app, visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
     if (result.success)
@@ -65,7 +65,7 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     co_return co_await (levels.*update)(*visit->level, nullptr, {}, visit->HashesToReplace());
 }
 
-void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
+void ShowSaveError(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
     if (failure.failureReason == Networking::FailureReason::NoInternet) {
         app.Transitioner().StartRoutine(TellOfLostConnection(visit));
         return;
@@ -122,22 +122,23 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     scene.DismissPulloutMenu();
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
         Ask("LeaveBuilderModal", leave, [this, leave] {
-            Save(leave, [this, leave] { _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNSAVED_DESC", leave)); });
+            Save(leave, [this, leave] { _asking = StartRoutine(AskAfterStoring("Modal/LEAVE_UNSAVED_DESC", leave)); });
         });
     else
-        _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNFINISHED_DESC", leave));
+        _asking = StartRoutine(AskAfterStoring("Modal/LEAVE_UNFINISHED_DESC", leave));
     return true;
 }
 
 // Lets the player leave with edits that can't be saved now, but only after they are stored on this device.
-Routine LevelSaving::AskOnceKept(std::string_view reason, std::function<void()> leave) {
+Routine LevelSaving::AskAfterStoring(std::string_view reason, std::function<void()> leave) {
     _visit->unsavedEdits.Keep();
     while (_visit->unsavedEdits.IsWriting())
         co_await NextFrame();
     if (_visit->unsavedEdits.AreKept())
         Ask("LeaveWithEditsModal", leave, leave).DescriptionText().SetTerm(reason);
     else
-        Ask("LeaveUnkeptModal", leave, [this, reason, leave] { _asking = StartRoutine(AskOnceKept(reason, leave)); });
+        Ask("LeaveUnkeptModal", leave,
+            [this, reason, leave] { _asking = StartRoutine(AskAfterStoring(reason, leave)); });
 }
 
 Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,
@@ -151,7 +152,7 @@ Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& 
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // otherwise the whole level would be lost
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyOnDevice(); // otherwise the whole level would be lost
         leave();
     });
     scene.Modals().DisplayOver(modal);
@@ -174,11 +175,11 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
         if (!level.storedHashes.empty())
             _visit->SetStoredHashes(level.storedHashes);
         if (const auto definition = level.LoadLevelDefinition())
-            manager.TakeOver(**definition);
+            manager.ReplaceContent(**definition);
         else
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
         if (level.hasWin)
-            _visit->TakeBackWin(level);
+            _visit->RestoreWin(level);
         if (manager.Definition().theme != theme)
             onThemeChanged();
         scene.Modals().DismissModal(onAnswered);

@@ -24,7 +24,7 @@ using LevelUpdate = Task<RequestResult<UpdateLevelResponse>> (ZBPRemoteLevelMana
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit, LevelUpdate update);
 
 // Shows why saving failed. If the level was changed elsewhere, the next attempt overwrites that version.
-void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
+void ShowSaveError(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
 
 // Saves the level. Before the player leaves, asks what to do with unsaved changes. Both scenes of a visit have one.
 class LevelSaving final : public Component {
@@ -42,7 +42,7 @@ public:
 
 private:
     bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
-    Routine AskOnceKept(std::string_view reason, std::function<void()> leave);
+    Routine AskAfterStoring(std::string_view reason, std::function<void()> leave);
     Modal& Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
     Routine Send(std::function<void()> onSaved, std::function<void()> onFailed);
 

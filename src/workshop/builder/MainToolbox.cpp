@@ -85,7 +85,7 @@ void MainToolbox::DismissFamilyPopup() {
 }
 
 // Only makes the popup invisible: the dragged card may belong to it, and must still get events.
-void MainToolbox::ClearWay() const {
+void MainToolbox::HideFamilyPopup() const {
     if (!_popup)
         return;
     Element& popup = *_popup->GetComponent<Element>();

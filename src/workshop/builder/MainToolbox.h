@@ -30,7 +30,7 @@ public:
     bool DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
     // Hides the family while the player drags an object into the level.
-    void ClearWay() const;
+    void HideFamilyPopup() const;
 
     // Upright screens get smaller cards, in two rows.
     void Resize(const Canvas& canvas);

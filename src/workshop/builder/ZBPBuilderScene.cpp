@@ -167,7 +167,7 @@ void ZBPBuilderScene::LateUpdate() {
     if (!_manager)
         return;
     const float seconds = GetScene().clock.unscaledDelta;
-    _tools->KeepBringing(seconds);
+    _tools->UpdateDraggedCard(seconds);
     BuilderMarks marks;
     marks.paths = _paths;
     _hud->tileEditor->Draw(marks);
@@ -220,7 +220,7 @@ void ZBPBuilderScene::ChangeTheme() {
     _tools->EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
-    if (const auto sunk = _manager->FindSunkObject())
+    if (const auto sunk = _manager->FindObjectThatCannotFloat())
         ShowError(*sunk);
     else
         Toast::Dismiss(); // an error about the former theme no longer applies

@@ -202,7 +202,7 @@ Routine ValidationScene::PublishLevel() {
     busy.End();
     if (!result.success) {
         if (result.failure)
-            TellWhyNotSaved(AppOf(*this), _visit, *result.failure);
+            ShowSaveError(AppOf(*this), _visit, *result.failure);
         co_return;
     }
     *_visit->level = result.success->responseObject.level;
