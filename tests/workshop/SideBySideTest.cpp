@@ -429,9 +429,9 @@ const std::vector<SideBySideTest::Deed> SideBySideTest::Deeds = {
 
 // WARREN_SIDE_BY_SIDE=200 plays 200 rounds, each with another seed.
 TEST_F(SideBySideTest, ChangesInOneGameReachTheOther) {
-    const char* wish = std::getenv("WARREN_SIDE_BY_SIDE");
-    const unsigned afternoons = wish ? static_cast<unsigned>(std::atoi(wish)) : 1;
-    for (unsigned seed = 1; seed <= afternoons && !HasFailure(); ++seed) {
+    const char* setting = std::getenv("WARREN_SIDE_BY_SIDE");
+    const unsigned seeds = setting ? static_cast<unsigned>(std::atoi(setting)) : 1;
+    for (unsigned seed = 1; seed <= seeds && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         const TemporaryFolder theirs;
         Server his(theirs.Path());
