@@ -86,7 +86,7 @@ CellsToShow FindCellsToShow(const LevelChange& change, const LevelDefinition& de
     return cells;
 }
 
-// Entities with a spawn animation play the sound themselves, when they touch the ground.
+// Plays the sound of a new object, unless its spawn animation plays it later, when the object touches the ground.
 void PlayLandingSound(const LevelEntity& entity) {
     if (!entity.groundedComponent)
         Cues::PlaySound(entity, "landing_light");
@@ -153,7 +153,8 @@ void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Objects& b
     }
 }
 
-// Starts with the former start features and then changes them, so that the player sees the change.
+// Recreates an entity. It starts with the former start features and then changes, so that the player sees the
+// difference.
 void BuilderEntities::Restore(const TileObject& object, const TileObject& before) {
     const TileObjectPtr copy = object.Clone();
     const bool hasNewFeatures =

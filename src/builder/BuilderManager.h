@@ -89,7 +89,7 @@ public:
     // Updates the entities after direct changes of the definition.
     void ShowChanges();
 
-    // Whether the player holds a part of the level, which will be put down or put back.
+    // Whether the player holds an object of the level, which is missing there until it's put down.
     bool IsHandFull() const { return _gesture && _gesture->isInHand; }
 
     bool CanUndo() const;

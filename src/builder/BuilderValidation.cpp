@@ -17,13 +17,12 @@ bool HasLostItsGround(const EditedLevel& level, const TileObject& object) {
            !EntityPlacer::FloatsInTheme(level, object.name);
 }
 
-// The catalogue doesn't know the kind, so there is no entity for it.
+// Whether the catalogue doesn't know the object's kind. Such objects have no entity.
 bool IsUnknown(const TileObject& object) {
     return object.type == TileObjectType::None;
 }
 
-// Removes duplicate links: in older levels, a switch may have two links to the same block of ground, which
-// cancel each other.
+// In older levels, a switch may have two links to one block of ground, which cancel each other. Removes one of them.
 class GatherBlocksOperation final : public BuilderOperation {
 public:
     std::string Description() const override { return "Gather blocks"; }

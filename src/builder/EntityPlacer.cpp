@@ -39,7 +39,7 @@ void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperatio
     operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
 }
 
-// The rabbit doesn't block a doorstep, because a lobby may start there.
+// Whether the object would stop players on a gate's doorstep. The rabbit doesn't, because a lobby may start there.
 bool ClosesDoorstep(const EditedLevel& level, const TileObject& object) {
     return !object.IsSpecialType(SpecialType::Rabbit) && OpenWays::IsClosedBy(object, level.templates);
 }

@@ -10,16 +10,16 @@
 // Works out what else must change when an object is placed or erased.
 namespace warren::EntityPlacer {
 
-// Operations to carry out before placing the object. They erase what is in its way, and the former object of a required
-// kind, and add ground below, unless the object should float.
+// Returns the operations needed before the object can be placed: they erase what is in its way, and the former object
+// of a required kind, and add ground below it, unless the object should float.
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat);
 
-// Operations for what stands on erased ground. If it is replaced by ground of the same type, everything stays.
+// Returns operations that erase what stands on erased ground. If ground of the same type replaces it, everything stays.
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Erases the level's only object of a required kind. Null for other kinds, or if there is no such object.
+// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if there is none.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
 // An unused id for a new object.

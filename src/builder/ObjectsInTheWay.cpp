@@ -36,7 +36,7 @@ private:
     bool IsGrounded(const TileObject& object) const { return EntityPlacer::IsGrounded(_level, object.name); }
     bool IsGround(const TileObject& object) const { return EntityPlacer::IsGround(_level, _tile, object); }
 
-    // Two objects that can't move can't share a ground. Ice counts as land.
+    // Whether the object can't be moved. Two such objects can't share a ground, except for ice, which counts as land.
     bool IsFirm(const TileObject& object) const {
         return object.layer != TileLayer::Top && !Has<MovementComponent>(object);
     }

@@ -24,7 +24,7 @@ std::filesystem::path FolderOfDevice() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
-// Empty if the id isn't a valid file name.
+// The file with the level's edits. Empty if the id isn't a valid file name.
 std::optional<std::filesystem::path> FileOf(std::string_view levelId, std::string_view userId = User::Current().id) {
     if (levelId.starts_with("local."))
         return Files::PathInside(FolderOfDevice(), levelId);

@@ -55,7 +55,7 @@ public:
     // -- Stored edits of any level, open or not
 
     static std::vector<std::string> LevelIds();
-    // Edits of the current user, or those of a local level.
+    // Stored edits of this level, by the current user unless it's a local level. Empty if there are none.
     static std::optional<Kept> OfLevel(std::string_view levelId);
     static void Forget(std::string_view levelId);
 

@@ -47,7 +47,7 @@ void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) 
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-// Opens the edits that this device still has of a level deleted on another device. Null if there are none.
+// The level was deleted on another device. Opens the edits that this device still has. Null if there are none.
 std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     const auto kept = UnsavedEdits::OfLevel(levelId);
     auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;

@@ -127,7 +127,7 @@ std::optional<ContainedTileObject> RandomOperations::AnyContent() {
         .id = TileObject::GenerateId(_random), .name = _chance.Any(_names), .startFeatureMask = {}};
 }
 
-// If the level has no such object, returns one that isn't in the level.
+// Returns a random object of this type. If the level has none, returns one that isn't in the level.
 TileObjectPtr RandomOperations::AnyOf(ObstacleType type) {
     std::vector<TileObjectPtr> objects;
     for (const auto& [object, container] : _manager.Definition().TileObjects(false)) {

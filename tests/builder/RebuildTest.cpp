@@ -145,7 +145,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         return found == tile->objects.end() ? nullptr : *found;
     }
 
-    // Ids are random. With those of the model, both levels must be identical.
+    // Replaces the random ids by those of the model. Afterwards, both levels must be identical.
     void TakeIds() {
         for (const auto& [object, container] : model->TileObjects(false)) {
             const TileObjectPtr built = Built(*object);

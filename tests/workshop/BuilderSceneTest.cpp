@@ -226,7 +226,7 @@ TEST_F(BuilderSceneTest, DraggingFromTheToolboxDoesNotScrollTheView) {
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
     EXPECT_TRUE(Has("crate_wood", {6, 4}));
 
-    // The position of a resting mouse must not matter for a finger.
+    // A mouse that rests at the edge must not scroll the view while a finger drags.
     MoveMouse({4, static_cast<float>(height) / 2});
     const Vector2 next = PixelOf({8, 4});
     Finger(SDL_FINGERDOWN, card);

@@ -386,7 +386,7 @@ struct SideBySideTest : ReaderFixture {
             DragMouse(PixelOfCard("crate_wood"), PixelOf(free[static_cast<size_t>(Any(free.size()))]));
         const bool hasChanged = Builder().Visit()->HasUnsavedChanges();
         for (int i = 0; i < 2 && hasChanged && ToastText() != Text("LEVEL_SAVED");
-             ++i) { // it may have been saved there, too
+             ++i) { // the other game may have saved the level
             EXPECT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
             PressKey(SDL_SCANCODE_S);
             EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));

@@ -47,7 +47,7 @@ public:
         _game.Environment().entityPool->debugLog = arguments.logsEntities;
     }
 
-    // Call before loading the level.
+    // Prepares for taking a picture, if one is wanted. Call it before loading the level.
     std::optional<Failure> SetUpCamera() {
         if (_arguments.pictureFile.empty())
             return {};

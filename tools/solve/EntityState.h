@@ -14,7 +14,7 @@ class LevelEntity;
 // that changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);
 
-// Ticks since a fuse, a flame or ice began, which end by themselves. They aren't part of EntityState().
+// Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
 std::vector<int> Countdowns(const LevelEntity& entity);
 
 // State of a moving entity: only its cell and its direction count.

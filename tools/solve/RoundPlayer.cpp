@@ -22,7 +22,7 @@ namespace {
 
 constexpr GameplayManager::Options Round = {.randomSeed = 1};
 
-// Longer than a burrow, a portal or a long slide takes.
+// A move takes fewer ticks than this, even through a burrow, through a portal or on a long slide.
 constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
@@ -47,7 +47,7 @@ bool IsBetweenSteps(const LevelEntity& entity) {
            });
 }
 
-// Whether an entity that stands still is about to move: a goat or a snowman before its attack, a pausing skeleton, or a
+// Whether an entity stands still but is about to move: a goat or a snowman before its attack, a pausing skeleton, or a
 // character that struggles in a web.
 bool IsWindingUp(const LevelEntity& entity) {
     if (entity.groundedComponent && entity.groundedComponent->IsAttemptingToUnstick())
@@ -150,8 +150,8 @@ std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
     return glances;
 }
 
-// Compares two successive ticks to find what moves. Of a moving entity, only its direction and the half tile where it
-// is count. Otherwise each moment of a ferry's tour would be a state of its own.
+// Compares two successive ticks to find what moves. A moving entity is described by its direction and its position in
+// half tiles; otherwise, each moment of a ferry's tour would be a state of its own.
 void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) {
     outcome.isRestless = before.size() != after.size();
     const LevelEntity* rabbit = _game.Environment().localPlayer;
@@ -187,7 +187,8 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     MarkFoundGold(outcome);
 }
 
-// As long as nothing moves, only the differences between countdowns count, because the player can always wait.
+// Adds the countdowns of fuses, flames and ice to the state. While nothing else moves, only their differences matter,
+// because the player can always wait.
 void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
                                     Outcome& outcome) {
     outcome.isMoving = outcome.isRestless;

@@ -25,7 +25,7 @@ struct SearchLimits {
 };
 
 struct Solution {
-    std::optional<std::string> exit; // the shortest moves to it
+    std::optional<std::string> exit; // the shortest moves to the exit
     std::optional<std::string> gold; // the shortest moves that find all gold and leave
     size_t states = 0;
     size_t lostRounds = 0; // moves that lost the rabbit

@@ -55,8 +55,8 @@ public:
     std::string MovesTo(uint32_t node, uint32_t from) const;
     std::string MovesOf(const StateStep& step) const;
 
-    // Predicts the result of a step from the same move with other coins left: coins affect nothing else, nor each
-    // other. Empty if the move hasn't been played.
+    // Predicts the result of a step if the same move was played before, even with other coins left, because coins
+    // affect nothing else. Empty otherwise.
     std::optional<Outcome> Foresee(const StateStep& step) const;
     void Remember(const StateStep& step, const Outcome& outcome);
 

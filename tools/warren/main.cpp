@@ -85,7 +85,7 @@ Window::Options DesktopWindow() {
     return {.title = "Warren", .icon = icon ? std::move(*icon) : Image()};
 }
 
-// Upright, unless the screen is too low for that.
+// A window as large as a phone, upright unless the screen is too low for that.
 Window::Options PhoneWindow() {
     Window::Options phone = DesktopWindow();
     phone.width = 390;

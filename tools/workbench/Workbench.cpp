@@ -145,7 +145,7 @@ bool Workbench::Press(const std::string& named) {
     return isThere;
 }
 
-// Returns false if the level is incomplete.
+// Saves the level and writes it to a file. Returns false if the level is incomplete.
 bool Workbench::Keep(const std::filesystem::path& file) {
     std::error_code ignored;
     std::filesystem::remove(_file, ignored);

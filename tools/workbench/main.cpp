@@ -86,7 +86,7 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
     return workbench.Pictures();
 }
 
-// Pictures in one language are arranged in rows. Several languages are side by side.
+// Arranges pictures in one language in rows, and those in several languages side by side.
 Image Together(const std::vector<std::vector<Image>>& picturesByLanguage) {
     constexpr size_t MostInRow = 5;
     if (picturesByLanguage.size() == 1) {

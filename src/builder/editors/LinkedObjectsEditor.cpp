@@ -71,8 +71,8 @@ void LinkedObjectsEditor::Draw(BuilderMarks& marks) const {
             path.isHighlighted |= path.from == LevelGrid::CenterForCoordinate(cell);
     }
 
-    // Also highlights what its linked objects are linked to in turn: the rest of a moving block, or the way back from a
-    // hole. Doesn't follow switches, which are linked to objects of their own.
+    // Highlight linked objects and what these are linked to in turn, such as the other grounds of a moving block. Skip
+    // the links of other switches, which have nothing to do with this object.
     marks.AddLinksOf(Definition(), *object);
     for (const std::string& id : Definition().LinkedTileObjectIds(*object)) {
         marks.linkedIds.insert(id);

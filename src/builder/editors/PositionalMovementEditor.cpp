@@ -25,7 +25,8 @@ std::optional<PositionalMovementEditor::End> PositionalMovementEditor::GetEnd() 
     return End{.cell = end, .speed = movement ? movement->Speed() : 1};
 }
 
-// The object moves along its row or column, and everything that moves with it must stay within the grid.
+// Whether the path can end on this cell: it must be in the object's row or column, and everything that moves with the
+// object must stay within the grid.
 bool PositionalMovementEditor::IsAllowed(Coordinate cell) const {
     const TileObjectPtr object = Object();
     if (!object)

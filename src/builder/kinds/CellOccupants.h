@@ -29,7 +29,7 @@ std::vector<Occupant> Others(const EditedLevel& level, const TileObject& object,
 // Whether the cell has no solid occupant, so that a part of the object can reach into it.
 bool HasRoom(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// Whether nothing on the cell keeps others from entering the object, e.g. a hole.
+// Whether the cell has nothing on it that would keep players from entering the object, such as a hole or a portal.
 bool IsFreeToEnter(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
 // The state in which the object's entity starts a round.

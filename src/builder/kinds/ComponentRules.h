@@ -4,7 +4,7 @@ namespace warren {
 
 class KindRule;
 
-// One rule for each component that has one. Components derived from it have the same rule.
+// The builder's rules for components. They also apply to derived components.
 namespace ComponentRules {
 
 const KindRule& Entity();

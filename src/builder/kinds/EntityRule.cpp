@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // Whether a solid object that this one wouldn't replace is in its way.
+    // Whether a solid object is in the way that wouldn't be replaced by this one.
     static bool IsBlocked(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
         if (!collision || !collision->isSolid)
@@ -56,7 +56,7 @@ private:
                });
     }
 
-    // A rabbit that starts on ice would be frozen and couldn't move.
+    // Whether the rabbit would start on ice, where it would be frozen and couldn't move.
     static bool HoldsPlayer(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto freezes = [&level](const TileObject& pit) {
             return IsIcePit(pit) && CellOccupants::StartsOn(level, pit);

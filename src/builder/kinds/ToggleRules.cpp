@@ -11,7 +11,7 @@ namespace {
 
 class ToggleRule final : public KindRule {
 public:
-    // Objects that move along a path have a toggle of their own for that, and engines always start off.
+    // Moving objects have another option for this (`ToggleMovement`), and engines always start off.
     void AddOptions(const EditedLevel& level, const TileObject& object,
                     std::vector<TileObjectOption>& options) const override {
         if (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(object.name) &&

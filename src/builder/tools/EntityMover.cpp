@@ -44,7 +44,7 @@ bool EntityMover::TakeCopy(const TileObject& object, const BuilderPointer& point
     return true;
 }
 
-// Copies of holes aren't allowed, because holes come in pairs.
+// Whether the level can have another object like this. Holes can't be copied, because they come in pairs.
 bool EntityMover::MayRepeat(const TileObject& object) const {
     return !object.IsObstacleType(ObstacleType::Hole) && !_manager.GetEditedLevel().Requires(object.name) &&
            !_manager.HasReachedPlacementLimit(object.name);
@@ -94,7 +94,8 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
         HoldCopy(*copy);
 }
 
-// Checks the limit again: undo or redo may have added objects while the player held this one.
+// Whether the held object can be placed there. Checks the limit again, because undo or redo may have added objects
+// meanwhile.
 bool EntityMover::MayStandAt(Coordinate cell) const {
     const EditedLevel& level = _manager.GetEditedLevel();
     return KindRules::IsValidPlacement(level, *_held, cell) && EntityPlacer::CanBeEntered(level, *_held, cell) &&
@@ -159,7 +160,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     Cancel();
 }
 
-// Erases the held object. A hole's partner is erased, too.
+// Deletes the held object, and if it's a hole of the level, its partner, too.
 void EntityMover::ThrowAway() {
     if (_source) {
         const std::string partnerId = _source->linkedObjectIds.empty() ? "" : _source->linkedObjectIds.front();

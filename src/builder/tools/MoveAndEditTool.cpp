@@ -42,7 +42,7 @@ bool MoveAndEditTool::IsUnderLand() const {
     return tile && tile->GroundObject();
 }
 
-// Ignores objects of unknown kinds, which have no entity and are invisible.
+// The topmost visible object on the cell. Objects of unknown kinds have no entity, so they are invisible.
 TileObjectPtr MoveAndEditTool::TopObjectAt(const BuilderPointer& pointer) const {
     const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(pointer.cell);
     TileObjectPtr top;
@@ -184,7 +184,7 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         if (isErasing)
             return; // an object in hand must be put down first
         if (IsBrush()) {
-            _mover.Carry(pointer); // there was no hover event before the tap
+            _mover.Carry(pointer); // a tap has no Hover() before it
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {

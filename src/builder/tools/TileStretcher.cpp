@@ -141,7 +141,7 @@ void TileStretcher::CancelDrag() {
         Stretch();
 }
 
-// The stretched area always contains the original object's cell.
+// Moves the grabbed handle. The area always contains the cell of the original object.
 void TileStretcher::Drag(const BuilderPointer& pointer) {
     const TileObjectPtr object = Object();
     if (!_grabbed || !object)

@@ -27,7 +27,7 @@ public:
 
     // Also works if the drag began elsewhere, e.g. on a card of the toolbox.
     BuilderPointer PointerAt(const PointerEvent& event) const;
-    // While the player uses touch, the position of the mouse is ignored.
+    // Ignores the position of the mouse while the player uses touch.
     void NoteDevice(const PointerEvent& event) { _isMouseInUse = !event.IsTouch(); }
     void Locate(BuilderPointer& pointer) const override;
     void Follow(const BuilderPointer& pointer, float seconds) override;

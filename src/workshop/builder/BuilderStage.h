@@ -27,7 +27,7 @@ public:
     // The window has lost the focus, or the app goes to the background.
     Event<> onWindowLeft;
 
-    // Call after the entities have been built, also for another theme.
+    // Call after the entities have been built or rebuilt.
     void BeginLevel();
 
     // Stores in the level how its ground is drawn, for clients that don't work that out themselves.

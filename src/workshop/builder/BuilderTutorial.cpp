@@ -98,7 +98,7 @@ Routine BuilderTutorial::TeachAll() {
     _scene->Guide().UpdateMessagePanel();
 }
 
-// Lessons need the default tool, so they wait while the eraser is active.
+// Whether the eraser is active. Lessons wait meanwhile, because they need the default tool.
 bool BuilderTutorial::IsErasing() const {
     return _scene->Hud().navBar->eraseToggle->IsOn();
 }
@@ -113,7 +113,7 @@ TileObjectPtr BuilderTutorial::PlacedObject() const {
     return _scene->Manager().Definition().TileObjectWithId(_placedId, false);
 }
 
-// A held object isn't in the level, but counts as well.
+// Whether the placed object still exists, in the level or in hand.
 bool BuilderTutorial::IsPlacedObjectThere() const {
     return PlacedObject() || _scene->Hand().IsMoving();
 }

@@ -26,7 +26,7 @@ void ControllerHand::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
 }
 
-// Menus over the builder use the normal controller navigation.
+// Whether the controller moves the pointer. In menus over the builder, it selects controls as usual.
 bool ControllerHand::IsInUse() const {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     return IsListening() && devices && devices->lastDeviceClass == DeviceClass::Controller;

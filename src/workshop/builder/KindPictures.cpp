@@ -28,7 +28,7 @@ Vector2 PlaceOf(size_t index) {
     return {static_cast<float>(column) * Room.width - Room.x, static_cast<float>(row) * Room.height - Room.y};
 }
 
-// A river is only visible on its liquid.
+// Draws the liquid below a river, which would be hardly visible without it.
 void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
     list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }

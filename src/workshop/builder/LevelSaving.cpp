@@ -129,7 +129,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     return true;
 }
 
-// Lets the player leave with edits that can't be saved now, but only after they are stored on this device.
+// Stores the edits on this device, and then asks whether the player wants to leave without saving the level.
 Routine LevelSaving::AskAfterStoring(std::string_view reason, std::function<void()> leave) {
     _visit->unsavedEdits.Keep();
     while (_visit->unsavedEdits.IsWriting())

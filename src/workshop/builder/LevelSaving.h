@@ -31,7 +31,7 @@ class LevelSaving final : public Component {
 public:
     void Watch(std::shared_ptr<BuilderContext> visit);
 
-    // Does nothing if the level is incomplete. Tells the player the result.
+    // Saves the level and tells the player the result. If the level is incomplete, only shows what is missing.
     void Save(std::function<void()> onSaved = {}, std::function<void()> onFailed = {});
 
     // Offers to restore edits of an earlier visit, e.g. after a crash. Restoring them is one undo step.

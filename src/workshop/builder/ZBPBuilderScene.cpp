@@ -270,7 +270,7 @@ void ZBPBuilderScene::OnLevelUpdated() {
     _guide.UpdateMessagePanel();
 }
 
-// Lobbies need no warning, because they needn't be won again.
+// Warns the player that the level is published. Lobbies need no warning, because they needn't be won again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
         _visit->ignoreEditPublishedLevelWarning || !_visit->level->IsPublished() || _visit->level->isLobby)

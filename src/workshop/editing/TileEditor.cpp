@@ -80,7 +80,7 @@ std::vector<TileObjectPtr> TileEditor::Objects() const {
     return objects;
 }
 
-// If the selected object is gone, returns the topmost one.
+// The selected object. If it's gone, the topmost one.
 TileObjectPtr TileEditor::Selected() const {
     const std::vector<TileObjectPtr> objects = Objects();
     if (objects.empty())

@@ -97,7 +97,7 @@ Routine BuilderUpgradesPageContent::FetchData() {
         ShowWanted();
 }
 
-// Runs only once, because a purchase only removes a product from the list.
+// Draws the sprites of all products. Once is enough, because a purchase only removes a product.
 void BuilderUpgradesPageContent::DrawPictures() {
     if (_pictures)
         return;

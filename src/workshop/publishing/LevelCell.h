@@ -33,7 +33,7 @@ public:
     // Each state has a template of its own, because the heights differ.
     static std::string_view TemplateFor(Display display);
 
-    // If `isLost`, the backend no longer has the level, so it can't be renamed there.
+    // `isLost` means that only this device still has the level, so it can't be renamed on the backend.
     void Configure(const Level& level, Display display, bool isLost = false);
     const Level& GetLevel() const { return _level; }
 

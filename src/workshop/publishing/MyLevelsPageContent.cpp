@@ -73,7 +73,7 @@ void MyLevelsPageContent::Reload() {
     _loader->Begin();
 }
 
-// If fetching fails, the old list stays.
+// Fetches the list of levels. If that fails, the old list stays.
 Routine MyLevelsPageContent::FetchData() {
     const auto result = co_await Levels().GetWorkshopPageContent(this);
     if (result.success) {
@@ -157,7 +157,7 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
         BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // the cell is open by then
 }
 
-// Null if the selected level is scrolled out of view.
+// The cell of the selected level. Null if it's scrolled out of view.
 LevelCell* MyLevelsPageContent::SelectedCell() const {
     const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
     return static_cast<LevelCell*>(_list->CellAt(static_cast<int>(selected - _levels.begin())));
@@ -288,7 +288,7 @@ void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
     Child<FormNavigation>(sheet, "sheet").BeginSelectionAt(&sheet.SecondaryButton());
 }
 
-// If the level is open behind the menu, the player goes to the kingdom's lobby.
+// Deletes a level. If it's open behind the menu, the player is taken to the kingdom's lobby.
 Routine MyLevelsPageContent::Delete(std::string levelId) {
     if (!IsLost(levelId)) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
