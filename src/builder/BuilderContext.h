@@ -43,7 +43,7 @@ struct BuilderContext {
     // Whether the published level is the same as this one.
     bool IsPublishedAsIs() const { return _isSavedPublished && !HasChanges(); }
 
-    // Call after saving the content with this hash. `level` must hold the response.
+    // Call after the content with this hash was saved, and `level` updated.
     void OnSaved(int32_t contentHash);
     // Hashes of the contents that saving may overwrite: those that this device has fetched or sent. If the
     // backend holds another one, the level was changed on another device or by another administrator. There

@@ -58,7 +58,7 @@ TEST_F(SilentLineTest, ActionsTimeOutAndLateResponsesCount) {
         wish();
         RunTicks(2);
         EXPECT_FALSE(FindBlocker(*app).empty()) << name;
-        EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // with reserve for a busy machine
+        EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // the limit allows for a busy machine
         EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No answer yet. Please try again in a moment."; }))
             << name;
         Toast::Dismiss();

@@ -36,7 +36,7 @@ constexpr const char* Usage =
 struct Arguments {
     LocalBackend::Settings settings;
     std::vector<std::string> gifts; // product ids
-    std::string copy;               // a folder
+    std::string copy;               // folder for --copy
 };
 
 Arguments ReadArguments(CommandLine line) {

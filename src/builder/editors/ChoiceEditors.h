@@ -32,7 +32,7 @@ public:
     std::vector<std::string> Names() const;
     // The members of the family of the contained object. Empty if it has no family.
     std::vector<std::string> FamilyNames() const;
-    std::string Selected() const; // empty if the container is
+    std::string Selected() const; // empty if nothing is inside
 
     void Choose(std::string_view name);
     void Remove();

@@ -64,7 +64,7 @@ private:
     BuilderManager& _manager;
     TileObjectPtr _held;
     TileObjectPtr _source;                           // the held object as it was in the level; null for a new one
-    std::optional<PositionalMovement> _wayOfBlock;   // if the held object is part of a moving block
+    std::optional<PositionalMovement> _wayOfBlock;   // path of the moving block to which the held object belongs
     std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or half a pair is placed
     std::optional<BuilderPointer> _pointer;          // empty while no finger touches the screen
 };

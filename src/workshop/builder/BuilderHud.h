@@ -20,7 +20,7 @@ class TileEditor;
 // The builder's interface over the level, and its layout for all screen shapes. Made from the template "builder_hud".
 class BuilderHud final : public Component {
 public:
-    BuilderControls* controls = nullptr; // lies behind the others
+    BuilderControls* controls = nullptr; // behind all other elements
     BuilderNavBar* navBar = nullptr;
     Button* renameButton = nullptr;
     NotificationPanel* messagePanel = nullptr; // shows the next step

@@ -96,9 +96,9 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
 
 // Tilts a held object in the direction of its movement.
 void BuilderOverlay::Lean(EntityView& view, Vector2 way) const {
-    constexpr float DegreesPerSpeed = 2.2f; // speed in tiles per second
+    constexpr float DegreesPerSpeed = 2.2f; // tilt at a speed of one tile per second
     constexpr float Farthest = 16;
-    constexpr float Haste = 14; // per second
+    constexpr float Haste = 14; // how fast the tilt follows the speed
     const float seconds = GetScene().clock.unscaledDelta;
     if (seconds <= 0)
         return;
