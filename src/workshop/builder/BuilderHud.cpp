@@ -91,7 +91,8 @@ Rect BuilderHud::RoomForLevel() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
-    const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap; // above its toggle
+    // The toggle is on top of the toolbox.
+    const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap;
     const float belowButtons = navBar->GetComponent<Element>()->RectOnCanvas().y - Gap;
     // On low screens, panels are shown beside the tile, and can reach up to the message.
     const float top = SparedWhenLow::IsLow(canvas) ? belowButtons - RoomOfSecondLine - MessageHeight : belowButtons;
