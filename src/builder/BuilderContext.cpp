@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// Edits find all that they change by its id. It gets the same one whenever the level is opened.
+// Edits find objects by their ids. The fixed seed gives an object the same id whenever the level is opened.
 void GiveMissingIds(LevelDefinition& definition) {
     Random random(1);
     for (const auto& [object, container] : definition.TileObjects(false)) {
@@ -76,7 +76,7 @@ void BuilderContext::OnLost() {
     level->publishedHash.reset();
 }
 
-void BuilderContext::TakeBackWin(const Level& won) {
+void BuilderContext::RestoreWin(const Level& won) {
     level->StoreLevelDefinition(*definition);
     level->validation = won.validation;
     level->tags = won.tags;

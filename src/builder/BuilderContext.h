@@ -15,12 +15,12 @@
 
 namespace warren {
 
-// A level that is being built, for as long as somebody is at it: the one who knows what of it is where. It outlives the
-// builder's scene: whoever tries the level out finds the same history and the same view.
+// A visit to the builder: the level being edited, its undo history, and what of it is saved or published. It outlives
+// the builder's scene, so that trying the level out keeps history and view.
 struct BuilderContext {
-    const std::shared_ptr<Level> level;                // as it was fetched, finalized or saved last
-    const std::shared_ptr<LevelDefinition> definition; // what its builder sees
-    const std::filesystem::path file;                  // of one that the backend doesn't know
+    const std::shared_ptr<Level> level;                // as last fetched, finalized or saved
+    const std::shared_ptr<LevelDefinition> definition; // what the player edits
+    const std::filesystem::path file;                  // where a local level is saved; empty if the backend stores it
     UndoManager undoManager;
 
     std::optional<Vector2> lastBuilderCameraPosition;
@@ -31,40 +31,40 @@ struct BuilderContext {
     BuilderContext(const BuilderContext&) = delete;
     BuilderContext& operator=(const BuilderContext&) = delete;
 
-    // -- What of it is where
+    // -- What is saved and published
 
-    bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
-    // He has won it, and hasn't said yet whether others get it, or they couldn't get it yet.
+    bool hasUnsavedWin = false; // the player has won the level, but the backend doesn't know yet
+    // The player has won the level, but hasn't published it yet, or publishing has failed.
     bool isPublishingDue = false;
-    bool HasChanges() const; // against what was fetched or saved last
+    bool HasChanges() const; // compared with what was fetched or saved last
     bool HasUnsavedChanges() const { return HasChanges() || hasUnsavedWin; }
-    // He has beaten it as it is.
+    // Whether the player has won the level as it is now.
     bool IsWon() const;
-    // They play just this.
-    bool DoOthersHaveIt() const { return _isSavedPublished && !HasChanges(); }
+    // Whether the published level is the same as this one.
+    bool IsPublishedAsIs() const { return _isSavedPublished && !HasChanges(); }
 
-    // Content with that hash; the level says what else is known of it.
+    // Call after the content with this hash was saved, and `level` updated.
     void OnSaved(int32_t contentHash);
-    // What the backend may have without anybody having saved it elsewhere: on another device, or as another who looks
-    // after the game's own levels. Several contents where answers were lost.
+    // Hashes of the versions that saving may overwrite: those that this device has fetched or sent. If the backend has
+    // another version, the level was changed elsewhere. There are several if the response to an earlier save was lost.
     const std::vector<int32_t>& StoredHashes() const { return _storedHashes; }
     void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
-    // Before the level is sent as it is now: it may replace these.
+    // Call before sending `level`: adds its hash, in case the response is lost.
     const std::vector<int32_t>& HashesToReplace();
-    // He has deleted the level: there is nothing to save.
+    // Call after deleting the level: nothing is left to save.
     void OnDeleted();
-    // Only this device still has it: all of it is to be saved.
+    // Call if the backend no longer has the level: everything counts as unsaved.
     void OnLost();
-    bool IsOnlyHere() const { return !_savedHash; }
-    // That of an earlier visit, of just this content.
-    void TakeBackWin(const Level& won);
+    bool IsOnlyOnDevice() const { return !_savedHash; }
+    // Restores a win that an earlier visit stored for the same content.
+    void RestoreWin(const Level& won);
 
-    UnsavedEdits unsavedEdits{*this}; // on this device
+    UnsavedEdits unsavedEdits{*this}; // stored on this device
 
 private:
     void NoteSaved(int32_t contentHash);
 
-    std::optional<int32_t> _savedHash; // none while nothing is saved
+    std::optional<int32_t> _savedHash; // empty while nothing is saved
     bool _isDeleted = false;
     std::vector<int32_t> _storedHashes{level->definitionHash};
     bool _isSavedPublished = false;

@@ -20,9 +20,9 @@ namespace {
 
 using Ids = std::unordered_set<std::string_view, TextHash>;
 
-// A cell in which entities are out of date: all from an object on upwards.
+// A cell whose entities are out of date, from `firstObject` upwards.
 struct CellToShow {
-    const Tile* before; // null where there is none
+    const Tile* before; // null if the cell has no tile
     const Tile* after;
     size_t firstObject;
 };
@@ -43,8 +43,8 @@ template<class Objects> void AddObjects(Objects& objects, const Tile* tile) {
         objects[object->id] = object.get();
 }
 
-// Grounds whose group is another one or moves in another way, and holes whose pair has another place, thus another
-// colour.
+// Objects that look different because of a changed link: grounds whose group or its movement changed, and holes whose
+// pair has another index, and thus another colour.
 Ids FindRelinked(const LevelChange::Links& links) {
     Ids ids;
     const auto addGroups = [&ids](const LinkContext& from, const LinkContext& other) {
@@ -86,7 +86,7 @@ CellsToShow FindCellsToShow(const LevelChange& change, const LevelDefinition& de
     return cells;
 }
 
-// Most figures tell it themselves, when they touch the ground.
+// Plays the sound of a new object, unless its spawn animation plays it later, when the object touches the ground.
 void PlayLandingSound(const LevelEntity& entity) {
     if (!entity.groundedComponent)
         Cues::PlaySound(entity, "landing_light");
@@ -122,7 +122,7 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Objects
         const std::string& id = tile.objects[i]->id;
         LevelEntity* entity = _environment.EntityWithObjectId(id);
         if (!entity)
-            continue; // of an unknown kind
+            continue; // unknown kinds have no entity
         if (id == takenUpId) {
             Cues::PlaySound(*entity, "take_up");
         } else if (!isQuiet && !after.contains(id)) {
@@ -153,7 +153,8 @@ void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Objects& b
     }
 }
 
-// With its former start features, which then change before the builder's eyes.
+// Recreates an entity. It starts with the former start features and then changes, so that the player sees the
+// difference.
 void BuilderEntities::Restore(const TileObject& object, const TileObject& before) {
     const TileObjectPtr copy = object.Clone();
     const bool hasNewFeatures =

@@ -14,26 +14,25 @@ struct LevelChange;
 struct Tile;
 struct TileObject;
 
-// Keeps the entities of a game in step with the level that is built.
+// Updates the entities when the edited level changes.
 //
-// In a cell everything stands on what lies below it. So from the lowest object that has changed upwards all entities
-// are made anew, in the order in which a whole level is built: the outcome is the same.
+// An entity depends on those below it in its cell. So Follow() recreates the lowest changed one and all above it, in
+// the order in which a whole level is built, with the same result.
 class BuilderEntities {
 public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
-    // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
-    // sound; what has gone leaves a cloud, and a ripple too if it was dropped. A change of start features is seen and
-    // heard.
+    // Call after the definition has changed. New objects land with an animation and a sound; removed ones leave a
+    // cloud, and a ripple if they were dropped. Changed start features are animated, too.
     void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
-    // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
+    // The object that the player is picking up: its entity is removed without a cloud. Empty if there is none.
     std::string takenUpId;
-    // While tiles are dragged over others, nobody wants to see and hear all of them go and come back.
+    // Suppresses animations, clouds and sounds, e.g. while tiles are dragged over others.
     bool isQuiet = false;
 
 private:
-    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // in tiles that outlive them
+    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // by id; owned by their tiles
 
     void Remove(const Tile& tile, size_t firstObject, const Objects& after,
                 const std::unordered_set<std::string>& droppedIds);

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Kinds of which a level holds only so many, all of a group together.
+// Limits how many objects of a group of kinds a level can have.
 struct EntityLimit {
     std::span<const std::string_view> entityNames;
     int limit;
@@ -25,7 +25,7 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
-// Empty unless it has stood there and sounds differently now.
+// Id of the cell's ground if it has got another note. Otherwise empty, also for new ground.
 std::string GroundWithOtherNote(const LevelChange::Cell& cell) {
     const TileObjectPtr before = cell.before ? cell.before->GroundObject() : nullptr;
     const TileObjectPtr after = cell.after ? cell.after->GroundObject() : nullptr;
@@ -41,7 +41,7 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .templates = *game.Environment().entityPool,
               .random = _random,
               .isKingdomLevel = context.level->isKingdom} {
-    constexpr int MostPrePooled = 200; // of a kind
+    constexpr int MostPrePooled = 200; // per kind
     const Coordinate size = Definition().gridSize;
     for (const std::string_view name : PrePooledEntityNames)
         game.Environment().entityPool->EnsureIdleCount(name, std::min(size.x * size.y, MostPrePooled));
@@ -77,7 +77,7 @@ void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     Show(change);
 }
 
-void BuilderManager::TakeOver(const LevelDefinition& other) {
+void BuilderManager::ReplaceContent(const LevelDefinition& other) {
     Gesture gesture = Begin();
     LevelSnapshot(other).ChangeTo(Definition()).Undo(Definition());
     gesture.Commit("Take over");
@@ -193,7 +193,7 @@ void BuilderManager::Gesture::Restart() {
         _before.ChangeTo(_manager->Definition()).Undo(_manager->Definition());
 }
 
-// From now on it begins with that.
+// Applies another edit before this gesture's changes. From now on the gesture starts from there.
 void BuilderManager::Gesture::ApplyBeneath(BuilderOperation& operation) {
     Restart();
     operation.Apply(_manager->_edited);
@@ -224,7 +224,7 @@ void BuilderManager::Gesture::Cancel() {
     manager->ShowChanges();
 }
 
-// -- What may be placed
+// -- Limits
 
 bool BuilderManager::IsBuilderItemAvailable(std::string_view entityName) const {
     if (_edited.isKingdomLevel)
@@ -252,7 +252,7 @@ int BuilderManager::PlacementsLeft(std::string_view entityName) const {
 }
 
 std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
-    Do(Mend(_edited));
+    Do(RemoveInvalidObjects(_edited));
     const bool validatesLevel = !_context.level->isLobby || Env::FromDefines() != Env::Type::Development;
     if (auto error = validatesLevel ? FindValidationError(_edited) : std::nullopt)
         return error;
@@ -273,7 +273,7 @@ void BuilderManager::Count(const Tile* tile, int step, std::set<std::string>& ch
     const auto count = [&](const std::string& name) {
         const auto kind = LocalBuilderItemManager::FindKind(name);
         if (!kind || kind->type == TileObjectType::None)
-            return; // it never comes to life
+            return; // objects of unknown kinds have no entity
         _countByName[name] += step;
         changedNames.insert(name);
     };

@@ -23,15 +23,15 @@ namespace warren {
 
 class LevelGame;
 
-// Edits a level: does and undoes, keeps the entities of a game in step with the definition, and knows the rules that no
-// single kind can know. It borrows the visit and the game, and lives as long as the builder's scene.
+// Edits a level: carries out and undoes operations, updates the entities, and enforces limits that concern several
+// kinds. Borrows the context and the game, and lives as long as the builder's scene.
 class BuilderManager {
 public:
-    // Made in advance, so that painting land never has to.
+    // Entities created in advance, so that painting land doesn't stutter.
     static constexpr std::string_view PrePooledEntityNames[] = {"ground", "ground_breakable", "ground_breakable_ice",
                                                                 "ground_ice"};
 
-    // The seed decides on the ids of new objects.
+    // `seed` determines the ids of new objects.
     BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed = SharedRandom::NewSeed());
     BuilderManager(const BuilderManager&) = delete;
     BuilderManager& operator=(const BuilderManager&) = delete;
@@ -41,34 +41,35 @@ public:
     LevelDefinition& Definition() const { return *_context.definition; }
     EditedLevel& GetEditedLevel() { return _edited; }
 
-    // Whatever the definition says, anew: before the first edit, and after a change of the theme.
+    // Recreates all entities: call before the first edit, and after the theme has changed.
     void BuildEntities();
 
     // -- Edits
 
-    // Done and recorded. What changes nothing leaves no step.
+    // Carries out the operation as one undo step. If it changes nothing, there is no step.
     void Do(std::unique_ptr<BuilderOperation> operation);
 
-    // A change that takes more than a moment, such as a drag. The definition may be changed at will meanwhile, and is
-    // shown with `ShowChanges`. Committed, the difference is one step; destroyed without that, nothing has happened.
+    // An edit that takes a while, such as a drag. Until it ends, the definition may be changed freely;
+    // `ShowChanges` updates the entities. `Commit` records the difference as one undo step; without it, the
+    // destructor reverts everything.
     class Gesture {
     public:
         Gesture(Gesture&& other) noexcept;
         Gesture& operator=(Gesture&&) = delete;
         ~Gesture();
 
-        void Apply(BuilderOperation& operation); // and shows it
-        void TakeUp(const TileObject& object);   // into somebody's hand
-        void Restart();                          // back to the beginning, to be changed anew
+        void Apply(BuilderOperation& operation); // and updates the entities
+        void TakeUp(const TileObject& object);   // removes an object that the player now holds
+        void Restart();                          // reverts all changes, but stays open
         void Commit(std::string description);
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
         bool isQuiet = false;  // see `BuilderEntities`
-        bool isInHand = false; // a part of the level, which isn't itself without it
+        bool isInHand = false; // the player holds a part of the level, which is incomplete without it
 
-        // Set by a gesture that goes on after an edit of something else: that comes first in the history, and this does
-        // all of its own again, on top of it.
+        // If set, another edit doesn't end the gesture: the edit is recorded first, and `repeat` then applies the
+        // gesture's changes again on top of it.
         std::function<void()> repeat;
 
     private:
@@ -76,20 +77,19 @@ public:
         explicit Gesture(BuilderManager& manager);
         void ApplyBeneath(BuilderOperation& operation);
 
-        BuilderManager* _manager; // null when it is over
+        BuilderManager* _manager; // null after it has ended
         LevelSnapshot _before;
     };
-    // At most one is open. Whoever begins another one, does something else, undoes or saves ends it as if it were
-    // committed.
+    // Only one gesture can be open. Another gesture, edit, undo or save commits it.
     Gesture Begin();
 
-    // Everything of another state of the level, as one step. The theme comes with it, for good.
-    void TakeOver(const LevelDefinition& other);
+    // Replaces the level's content by another one, as one undo step. Undo doesn't restore the theme.
+    void ReplaceContent(const LevelDefinition& other);
 
-    // Entities of objects that are new land with their animation; those of changed ones are simply there.
+    // Updates the entities after direct changes of the definition.
     void ShowChanges();
 
-    // The player holds a part of the level. It will go somewhere, or back.
+    // Whether the player holds an object of the level, which is missing there until it's put down.
     bool IsHandFull() const { return _gesture && _gesture->isInHand; }
 
     bool CanUndo() const;
@@ -97,29 +97,31 @@ public:
     void Undo();
     void Redo();
 
-    // -- What may be placed
+    // -- Limits
 
-    // Ids of the catalogue. The scene fills it with what the player owns.
+    // Ids from the catalogue. The scene adds what the player owns.
     std::set<std::string, std::less<>> unlockedBuilderItemIds;
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;
-    bool IsBuilderItemForSale(std::string_view entityName) const; // to those who don't own it yet
-    int PlacementsLeft(std::string_view entityName) const;        // of its whole group
+    bool IsBuilderItemForSale(std::string_view entityName) const; // the player can buy it, but hasn't yet
+    int PlacementsLeft(std::string_view entityName) const;        // shared by all kinds of its group
     bool HasReachedPlacementLimit(std::string_view entityName) const { return PlacementsLeft(entityName) <= 0; }
-    int EntityCount(std::string_view entityName) const; // contained ones included
+    int EntityCount(std::string_view entityName) const; // includes contained objects
 
     // -- Saving
 
-    // Ends what is open, and takes away what has lost its ground. The first error, or none: then the level has the
-    // definition's JSON, hash and counts.
+    // Commits an open gesture and removes invalid objects. Returns the first error; if there is none, stores the
+    // definition's JSON, hash and counts in the level.
     std::optional<BuilderValidationError> FinalizeLevelDefinition();
-    // What that will take away, since the theme has changed.
-    std::optional<BuilderValidationError> FindSunkObject() const { return warren::FindSunkObject(_edited); }
+    // The first object that FinalizeLevelDefinition() would remove because it can't float in the current theme.
+    std::optional<BuilderValidationError> FindObjectThatCannotFloat() const {
+        return warren::FindObjectThatCannotFloat(_edited);
+    }
     bool HasChanges() const { return _context.HasChanges(); }
 
     Event<> onChange;                                  // after every edit, undo and redo, and each step of a gesture
-    Event<std::string_view, int> onEntityCountUpdated; // of objects of a name
-    Event<const std::string&> onNoteChanged;           // of a ground, to another one: its id
+    Event<std::string_view, int> onEntityCountUpdated; // name of the kind, new count
+    Event<const std::string&> onNoteChanged;           // id of a ground that got another note
 
 private:
     void EndGesture();
@@ -134,7 +136,7 @@ private:
     Random _random;
     EditedLevel _edited;
     Gesture* _gesture = nullptr;
-    LevelSnapshot _shown; // by the entities
+    LevelSnapshot _shown; // the level as the entities show it
     TextMap<int> _countByName;
 };
 

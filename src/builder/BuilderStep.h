@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// A step of the history: what an edit has changed, and thus its way back and forth.
+// One undo step: what an edit has changed.
 class BuilderStep final : public UndoableOperation {
 public:
     LevelChange change;
@@ -22,7 +22,7 @@ public:
     std::string Description() const override { return _description; }
     void Do() override { change.Redo(*_definition); }
     void Undo() override { change.Undo(*_definition); }
-    // Undoes the step if it changed none but the given cells.
+    // Undoes the step only if all its changes are in the given cells.
     void Undo(std::span<const Coordinate> affectedCoordinates) {
         if (std::ranges::all_of(change.cells, [affectedCoordinates](const LevelChange::Cell& cell) {
                 return std::ranges::find(affectedCoordinates, cell.coordinate) != affectedCoordinates.end();

@@ -17,12 +17,12 @@ bool HasLostItsGround(const EditedLevel& level, const TileObject& object) {
            !EntityPlacer::FloatsInTheme(level, object.name);
 }
 
-// No entity stands for it.
+// Whether the catalogue doesn't know the object's kind. Such objects have no entity.
 bool IsUnknown(const TileObject& object) {
     return object.type == TileObjectType::None;
 }
 
-// Older levels may have a switch with two links to a block, which does nothing.
+// In older levels, a switch may have two links to one block of ground, which cancel each other. Removes one of them.
 class GatherBlocksOperation final : public BuilderOperation {
 public:
     std::string Description() const override { return "Gather blocks"; }
@@ -51,7 +51,7 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
     return {};
 }
 
-std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
+std::optional<BuilderValidationError> FindObjectThatCannotFloat(const EditedLevel& level) {
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (!IsUnknown(*object) && HasLostItsGround(level, *object))
             return BuilderValidationError{"Errors/CANNOT_FLOAT", object->name, object->id};
@@ -59,7 +59,7 @@ std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
     return {};
 }
 
-std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level) {
+std::unique_ptr<BuilderOperation> RemoveInvalidObjects(const EditedLevel& level) {
     GroupedBuilderOperation::Operations changes;
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (IsUnknown(*object) || HasLostItsGround(level, *object))

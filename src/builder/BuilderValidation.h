@@ -11,21 +11,21 @@ namespace warren {
 
 struct EditedLevel;
 
-// Why a level can't be saved or played, and on account of which object.
+// Why a level can't be saved or played, and which object causes it.
 struct BuilderValidationError {
     std::string term;
-    std::string entityName; // what is named to the player
-    std::string objectId;   // empty when nothing in the level is to blame
+    std::string entityName; // the kind that the message names
+    std::string objectId;   // empty if no object in the level is the cause
 };
 
-// The first one; none for a level that is whole.
+// Returns the first error, or nothing if the level is valid.
 std::optional<BuilderValidationError> FindValidationError(const EditedLevel& level);
 
-// The first thing that floated on what the level's theme before had between the islands, and can't on what it has now.
-std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level);
+// Returns the first object that has no ground and can't float in the current theme, e.g. after a change from water to
+// lava.
+std::optional<BuilderValidationError> FindObjectThatCannotFloat(const EditedLevel& level);
 
-// Takes away what no level can keep: things that have lost their ground, those that the game doesn't know, and links
-// that cancel each other.
-std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level);
+// Returns an operation that removes objects without ground, objects of unknown kinds, and duplicate links.
+std::unique_ptr<BuilderOperation> RemoveInvalidObjects(const EditedLevel& level);
 
 } // namespace warren

@@ -13,22 +13,23 @@ namespace warren {
 class EntityPool;
 class Random;
 
-// What edits and rules see of the level that is being built. What stands in it follows from the definition; a template
-// (`EntityPool::GetDefaultEntityComponent`) says what a kind is. No entity is asked: they follow only later.
+// What operations and rules know of the edited level. They read the definition, and the kinds' templates
+// (`EntityPool::GetDefaultEntityComponent`). They never use entities, which are updated only after the edit.
 struct EditedLevel {
     LevelDefinition& definition;
     const EntityPool& templates;
-    Random& random; // of new ids
+    Random& random; // for the ids of new objects
 
     bool isKingdomLevel = false;
 
-    // Of a lobby: the ids that lead to somewhere, in their order. A new gate gets the first that no other has.
+    // Only in lobbies: ids of gates that lead to a realm or a level pack, in order. A new gate gets the
+    // first unused one.
     std::vector<std::string> gateIds = {};
 
-    // Kinds of which a level has exactly one: a new one takes the place of the old one. A lobby requires none.
+    // Kinds that a level has exactly once: a new object replaces the old one. Empty for a lobby.
     std::vector<std::string> requiredEntityNames = {"rabbit", "portal_ground"};
 
-    // Objects whose ground has gone since the level was last shown.
+    // Objects that have lost their ground since the entities were last updated.
     std::unordered_set<std::string> droppedIds = {};
 
     bool Requires(std::string_view entityName) const {

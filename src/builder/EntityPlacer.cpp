@@ -39,7 +39,7 @@ void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperatio
     operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
 }
 
-// The lobby may begin there.
+// Whether the object would stop players on a gate's doorstep. The rabbit doesn't, because a lobby may start there.
 bool ClosesDoorstep(const EditedLevel& level, const TileObject& object) {
     return !object.IsSpecialType(SpecialType::Rabbit) && OpenWays::IsClosedBy(object, level.templates);
 }
@@ -83,7 +83,7 @@ bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
     return level.templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr;
 }
 
-// The cell in front gets its ground with the gate; one has to come there from another.
+// Only checks the neighbours of the cell in front: placing the gate adds the ground of that cell.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell) {
     if (!object.IsObstacleType(ObstacleType::PortalWall))
         return true;
@@ -127,7 +127,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
     const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
     if (needsGround && !hasGround)
         AddGround(level, object.startCoordinate, operations);
-    if (object.IsObstacleType(ObstacleType::PortalWall)) { // one only gets in from there
+    if (object.IsObstacleType(ObstacleType::PortalWall)) { // players enter it from the cell in front
         const Coordinate inFront = object.startCoordinate.CoordinateInDirection(Direction::South);
         if (!HasDoorstep(level, object))
             AddGround(level, inFront, operations);

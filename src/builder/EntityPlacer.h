@@ -7,41 +7,41 @@
 #include <string>
 #include <string_view>
 
-// What has to make way for an object, and what goes with one.
+// Works out what else must change when an object is placed or erased.
 namespace warren::EntityPlacer {
 
-// Removes what stands where the new object shall stand, and the one of a required kind that is somewhere else. Puts
-// ground below what needs it, unless the object should float.
+// Returns the operations needed before the object can be placed: they erase what is in its way, and the former object
+// of a required kind, and add ground below it, unless the object should float.
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat);
 
-// For what stands on an erased ground. Another ground of the same type may take its place: then it stays.
+// Returns operations that erase what stands on erased ground. If ground of the same type replaces it, everything stays.
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Null for a kind that may be there more than once, and when there is none yet.
+// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if there is none.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
-// For a new object.
+// An unused id for a new object.
 std::string FreeId(const EditedLevel& level);
-// That of a gate says where it leads: to the first place without one.
+// The same, but a gate gets an id that says where it leads: the first unused of `EditedLevel::gateIds`.
 std::string FreeIdFor(const EditedLevel& level, const TileObject& object);
-// For an object that is about to be placed, when it has no id or one that is in use, and for what it holds.
+// Gives the object and what it contains new ids if theirs are missing or in use.
 void AssignFreeIds(const EditedLevel& level, TileObject& object);
 
-// On water or lava, by the theme of the level.
+// Whether objects of this kind float on the liquid of the level's theme.
 bool FloatsInTheme(const EditedLevel& level, std::string_view entityName);
-// Others can stand on it. What floats is ground where there is no land.
+// Whether other objects can stand on this one. Floating objects count as ground where there is no land.
 bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& object);
-// The rabbit and what it collects may begin on ground that breaks; it leaves it first. All others need one that holds.
+// Rabbits and items can start on breakable ground; everything else needs solid ground.
 bool StandsOnAnyGround(const TileObject& object);
-// It needs ground below it, or a place where it floats.
+// Whether objects of this kind need ground below, or a liquid on which they float.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
-// False for a gate on whose only side to enter there would be water all around. Whether a way leads on, nobody asks. It
-// is no rule of the kind: tiles that are moved together bring their land.
+// A gate can only be entered from the cell south of it. False if there is no ground around that cell. Not a rule of the
+// kind, because tiles that are moved together bring their ground along.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
-// Whoever comes out of a gate has to step on the cell south of it. There has to be land that doesn't break while he
-// looks around, and only items and what doesn't stop him may stand on it.
+// Players who leave a gate step on the cell south of it, the doorstep. It needs solid ground, and nothing
+// on it that stops the player.
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate);
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell);
 

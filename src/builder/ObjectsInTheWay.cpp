@@ -36,7 +36,7 @@ private:
     bool IsGrounded(const TileObject& object) const { return EntityPlacer::IsGrounded(_level, object.name); }
     bool IsGround(const TileObject& object) const { return EntityPlacer::IsGround(_level, _tile, object); }
 
-    // What can't move shares its ground with nothing else that can't. Ice is land itself.
+    // Whether the object can't be moved. Two such objects can't share a ground, except for ice, which counts as land.
     bool IsFirm(const TileObject& object) const {
         return object.layer != TileLayer::Top && !Has<MovementComponent>(object);
     }
@@ -47,7 +47,7 @@ private:
             _found.push_back(other);
     }
 
-    // Ground that breaks bears little, and what floats there was ground itself.
+    // Breakable ground only bears rabbits and items. New ground also replaces floating objects that served as ground.
     void AddWhatNewGroundCantBear() {
         for (const TileObjectPtr& other : _tile.objects) {
             if (Has<DestroyComponent>(_object) && IsGrounded(*other) && !EntityPlacer::StandsOnAnyGround(*other))

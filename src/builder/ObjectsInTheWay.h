@@ -8,8 +8,8 @@ namespace warren {
 
 struct EditedLevel;
 
-// What can't stay on its tile beside a new object, in the order in which it is erased. The object may stand on ground,
-// or float without any.
+// Returns what must be erased from a tile before the object can be placed there, in that order.
+// `needsGround` is false if the object floats.
 std::vector<TileObjectPtr> FindObjectsInTheWay(const EditedLevel& level, const Tile& tile, const TileObject& object,
                                                bool needsGround);
 

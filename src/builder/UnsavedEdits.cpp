@@ -19,12 +19,12 @@ constexpr float SecondsBetweenAttempts = 5;
 
 constexpr std::string_view FolderOfPlayer = "edits";
 
-// Of local levels, which belong to the device.
+// Local levels belong to the device, not to a user.
 std::filesystem::path FolderOfDevice() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
-// None for an id that can't be the name of a file.
+// The file with the level's edits. Empty if the id isn't a valid file name.
 std::optional<std::filesystem::path> FileOf(std::string_view levelId, std::string_view userId = User::Current().id) {
     if (levelId.starts_with("local."))
         return Files::PathInside(FolderOfDevice(), levelId);
@@ -60,22 +60,22 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
 }
 
 Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
-    Worker::Instance().Await(); // the visit before may just have thrown them away
+    Worker::Instance().Await(); // an earlier visit may still be deleting the file
     FileMigration::TakeUpEdits(_visit.level->id);
     const auto file = File();
     std::error_code error;
-    if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
-        _isOwn = true;
+    if (_mayOverwrite || !file || !std::filesystem::exists(*file, error)) {
+        _mayOverwrite = true;
         return std::optional<Kept>();
     }
     Result<Kept> level = Read(*file);
     const bool isSame = level && level->definitionHash == _visit.definition->GetHashCode();
     if (isSame || (level && !level->hasEdits)) {
-        if (isSame && level->hasWin && !_visit.DoOthersHaveIt())
-            _visit.TakeBackWin(*level);
-        _isOwn = true;
+        if (isSame && level->hasWin && !_visit.IsPublishedAsIs())
+            _visit.RestoreWin(*level);
+        _mayOverwrite = true;
         if (!_visit.HasUnsavedChanges())
-            Forget(); // they were saved, and he hasn't been here since
+            Forget(); // everything in the file has been saved since
         return std::optional<Kept>();
     }
     if (level)
@@ -89,27 +89,27 @@ Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
 }
 
 void UnsavedEdits::OnChange() {
-    _isOld = true;
+    _isOutdated = true;
     isGivenUp = false;
 }
 
 void UnsavedEdits::Update(float seconds) {
     _secondsToNextAttempt -= seconds;
-    if (!IsWriting() && _isOld && _secondsToNextAttempt <= 0)
+    if (!IsWriting() && _isOutdated && _secondsToNextAttempt <= 0)
         Keep();
 }
 
 void UnsavedEdits::Keep() {
     const auto file = File();
-    if (!_isOld || !file)
+    if (!_isOutdated || !file)
         return;
-    _isOld = false;
-    if (!_isOwn && !_visit.HasChanges())
-        return; // he hasn't been asked yet what becomes of those before
+    _isOutdated = false;
+    if (!_mayOverwrite && !_visit.HasChanges())
+        return; // the player hasn't decided yet about the edits of an earlier visit
     const bool hasWin = _visit.IsWon() && (_visit.hasUnsavedWin || _visit.isPublishingDue);
     if (!_visit.HasUnsavedChanges() && !hasWin)
         return Forget();
-    _isOwn = true;
+    _mayOverwrite = true;
     Kept level{*_visit.level, _visit.StoredHashes(), _visit.HasChanges(), hasWin};
     level.StoreLevelDefinition(*_visit.definition);
     _writing = Worker::Instance().Run<std::error_code>([file = *file, level = std::move(level)] {
@@ -123,15 +123,15 @@ bool UnsavedEdits::IsWriting() {
     const std::error_code error = _writing->Result();
     _writing.reset();
     if (!FileManager::ReportSave(error, _visit.level->jsonDefinition.size(), *File())) {
-        _isOld = true;
+        _isOutdated = true;
         _secondsToNextAttempt = SecondsBetweenAttempts;
     }
     return false;
 }
 
 void UnsavedEdits::Forget() {
-    _isOld = false;
-    _isOwn = true;
+    _isOutdated = false;
+    _mayOverwrite = true;
     _writing.reset();
     Remove(File());
 }

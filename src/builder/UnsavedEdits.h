@@ -16,10 +16,10 @@ namespace warren {
 
 struct BuilderContext;
 
-// Keeps on this device what somebody builds, until it is saved: a crash takes no more than the last edit.
+// Keeps unsaved edits on this device, so that a crash loses at most the last one.
 //
-// There is one file a level, a `Level` under the key of those that players build. It is written beside the game, in the
-// first frame in which there is something new and the last writing is over; where that fails, it is tried again.
+// Each level has one encrypted file. It is written in the background, in the first frame in which there are changes and
+// the last write is over. Failed writes are retried.
 class UnsavedEdits {
 public:
     explicit UnsavedEdits(BuilderContext& visit);
@@ -28,33 +28,34 @@ public:
     ~UnsavedEdits();
 
     struct Kept : Level {
-        std::vector<int32_t> storedHashes; // see BuilderContext; the level may have been saved elsewhere since
+        std::vector<int32_t> storedHashes; // hashes that saving may overwrite, see BuilderContext
         bool hasEdits = true;
         bool hasWin = false;
     };
-    // What an earlier visit has left of the level, if anything, until the player has said what becomes of it. A win
-    // needs no question: the visit has it again. A damaged file is a failure, and set aside.
+    // Returns edits that an earlier visit has left, so that the player can decide whether to restore them. A win
+    // without edits is restored at once. If the file is damaged, it is renamed and the result is a failure.
     Result<std::optional<Kept>> Find();
 
-    // Of the level, or of what is saved of it.
+    // Call after each change of the level, and after saving.
     void OnChange();
-    // Once a frame, but for those in which the player holds a part of the level in his hand.
+    // Call once a frame, except while the player holds a part of the level.
     void Update(float seconds);
-    // What is new, without waiting for the next frame.
+    // Starts writing at once, without waiting for the next Update().
     void Keep();
     bool IsWriting();
-    // Whoever leaves now finds all of it again.
-    bool AreKept() { return !IsWriting() && !_isOld; }
+    // Whether everything is written, so that the player can leave without losing edits.
+    bool AreKept() { return !IsWriting() && !_isOutdated; }
 
-    // The player doesn't want them.
+    // Deletes the stored edits.
     void Forget();
-    // He leaves without them. He may still stay, so they only go with the visit.
+    // Set when the player leaves and discards the edits. The destructor deletes them, because leaving can
+    // still be cancelled.
     bool isGivenUp = false;
 
-    // -- Of all levels, whatever has become of them
+    // -- Stored edits of any level, open or not
 
     static std::vector<std::string> LevelIds();
-    // By the player who is logged in, or local ones.
+    // Stored edits of this level, by the current user unless it's a local level. Empty if there are none.
     static std::optional<Kept> OfLevel(std::string_view levelId);
     static void Forget(std::string_view levelId);
 
@@ -62,9 +63,9 @@ private:
     std::optional<std::filesystem::path> File() const;
 
     BuilderContext& _visit;
-    const std::string _userId; // who builds: somebody else may be logged in when he leaves
-    bool _isOld = false;       // what the file says
-    bool _isOwn = false;       // not left by an earlier visit
+    const std::string _userId;  // owner of the edits: another user may log in before they are written
+    bool _isOutdated = false;   // the file lacks the last changes
+    bool _mayOverwrite = false; // the file isn't from an earlier visit, so it may be overwritten
     std::optional<Task<std::error_code>> _writing;
     float _secondsToNextAttempt = 0;
 };

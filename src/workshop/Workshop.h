@@ -4,7 +4,7 @@ namespace warren {
 
 class App;
 
-// The builder's screens and publishing, for the program that puts the game together.
+// Adds the builder, and the pages for publishing levels, to the game.
 void AddWorkshop(App& app);
 
 } // namespace warren

@@ -27,8 +27,7 @@ namespace warren {
 
 namespace {
 
-// On the page with the player's levels, where he also sees which one he could do without. False when there is no place
-// to be had.
+// Opens the list of the player's levels, and offers to buy a slot for another one. False if the backend offers none.
 bool OfferLevelSlot(App& app, const RequestFailureInfo& failure) {
     const JsonText* product = failure.info.Find("storeProduct");
     auto* scene = app.GetProgram().GetScene().Find<PulloutMenuScene>();
@@ -48,7 +47,7 @@ void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) 
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-// The player has deleted the level on another device. What he has built here is still his.
+// The level was deleted on another device. Opens the edits that this device still has. Null if there are none.
 std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     const auto kept = UnsavedEdits::OfLevel(levelId);
     auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;
@@ -57,14 +56,14 @@ std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     return visit;
 }
 
-// What only this device has may be half built, and he may have to say first whether he wants it back.
+// Whether this device has unsaved edits that the player must first finish, restore or discard in the builder.
 bool HasOwnEdits(const BuilderContext& visit) {
     const auto kept = UnsavedEdits::OfLevel(visit.level->id);
     const bool isAsked = kept && kept->hasEdits && kept->definitionHash != visit.definition->GetHashCode();
     return visit.HasChanges() || isAsked;
 }
 
-// In the validation scene, unless the builder first has to offer edits that were kept on this device.
+// Opens the validation scene, or the builder if there are unsaved edits.
 void OpenToTry(App& app, const std::shared_ptr<BuilderContext>& visit) {
     if (visit && HasOwnEdits(*visit))
         ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
@@ -72,8 +71,8 @@ void OpenToTry(App& app, const std::shared_ptr<BuilderContext>& visit) {
         ZBPSceneTransitioner::TransitionToValidationScene(app, visit);
 }
 
-// As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
-// has been told why not.
+// Fetches the level as its author last edited it. The backend remembers it for ResumeBuildLevel(). Returns null after
+// an error, which the player has been shown.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
@@ -96,8 +95,7 @@ Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
     co_return visit != nullptr;
 }
 
-// Of a local level: nothing but its edits knows of it, and they are offered to whoever opens it. Empty when there is
-// none.
+// Id of a local level that has unsaved edits, but was never saved as a file. Empty if there is none.
 std::string FindNeverSaved() {
     std::error_code error;
     for (const std::string& id : UnsavedEdits::LevelIds()) {
@@ -107,7 +105,7 @@ std::string FindNeverSaved() {
     return {};
 }
 
-// A file that can't be read stays where it is.
+// The failure for a local level: "not found", or a general one if the file exists but is damaged.
 RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file) {
     constexpr int NotFound = 404;
     std::error_code error;
@@ -116,7 +114,7 @@ RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file)
                                                          : RequestFailureInfo::Refusal(NotFound, message);
 }
 
-// Administrators try out what only the kingdom has.
+// Lets administrators try out objects that only lobbies of the kingdom can have.
 void MakeLobbyForAdmin(Level& level) {
     if (User::Current().isAdmin)
         level.isKingdom = level.isLobby = true;
@@ -187,7 +185,7 @@ Task<std::optional<RequestFailureInfo>> WorkshopNavigator::BuildLocalLevel(std::
     if (name != "local" && name != neverSaved)
         co_return NoSuchLevel(file);
     if (name == "local" && file)
-        Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
+        Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the damaged file isn't deleted
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     level.id = neverSaved;
     if (level.id.empty())
@@ -200,7 +198,7 @@ Task<std::optional<RequestFailureInfo>> WorkshopNavigator::BuildLocalLevel(std::
 
 void WorkshopNavigator::BuildLevel(const Level& level) {
     Level free = level;
-    free.isKingdom = true; // there everything is to be had
+    free.isKingdom = true; // kingdom levels can use all objects
     OpenBuilder(_app, free, LevelFileManager::LevelFileName(level.id).value());
 }
 

@@ -24,7 +24,7 @@ public:
     const Level* VisitedLevel() const override;
     Task<bool> WatchLevel(std::string levelId) override;
 
-    // By somebody who knows already that others play it.
+    // Opens the builder without the warning that other players play this level.
     static Task<bool> BuildLevelAsWarned(App& app, std::string levelId);
 
 private:

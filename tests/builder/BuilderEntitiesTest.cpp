@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// What is seen and heard of edits, apart from the entities.
+// Sounds and particles after edits.
 struct BuilderEntitiesTest : BuilderTest {
     std::vector<std::string> cues;
     Subscription subscription;
@@ -21,7 +21,7 @@ struct BuilderEntitiesTest : BuilderTest {
         });
     }
 
-    // Until everything has come to rest; in the order of the alphabet.
+    // Runs the game until nothing moves any more. Returns the sounds and particles since the last call, sorted by name.
     std::vector<std::string> Wait() {
         for (int i = 0; i < 40; ++i)
             game.Tick();
@@ -34,7 +34,7 @@ struct BuilderEntitiesTest : BuilderTest {
 
 using Names = std::vector<std::string>;
 
-TEST_F(BuilderEntitiesTest, LandWhenTheyAreNew) {
+TEST_F(BuilderEntitiesTest, NewObjectsLandWithEffects) {
     EXPECT_EQ(Wait(), Names());
 
     Place("wall_wood", {2, 3}, "wall");
@@ -47,7 +47,7 @@ TEST_F(BuilderEntitiesTest, LandWhenTheyAreNew) {
     EXPECT_EQ(std::ranges::count(Wait(), "charm_start"), 0) << "nobody has charmed it";
 }
 
-TEST_F(BuilderEntitiesTest, AreSimplyThereWhenTheyHaveChanged) {
+TEST_F(BuilderEntitiesTest, ChangedObjectsAppearWithoutEffects) {
     Place("piston", {2, 3}, "piston");
     Wait();
     manager->Do(std::make_unique<RotateOperation>(*Definition().TileObjectWithId("piston", false), 90.f));
@@ -57,11 +57,11 @@ TEST_F(BuilderEntitiesTest, AreSimplyThereWhenTheyHaveChanged) {
     EXPECT_EQ(Wait(), Names());
 }
 
-TEST_F(BuilderEntitiesTest, ChangeTheirStartFeaturesForAllToSeeAndHear) {
+TEST_F(BuilderEntitiesTest, ChangedStartFeaturesAreAnimated) {
     struct Case {
         std::string_view name;
         StartFeature feature;
-        std::string_view animation; // none to look at when it is empty
+        std::string_view animation; // empty if there is none
         Names sounds;
         Names soundsOfUndo;
     };
@@ -88,7 +88,7 @@ TEST_F(BuilderEntitiesTest, ChangeTheirStartFeaturesForAllToSeeAndHear) {
     }
 }
 
-TEST_F(BuilderEntitiesTest, MakeEachSoundOnceHoweverManyTheyAre) {
+TEST_F(BuilderEntitiesTest, SeveralObjectsPlayEachSoundOnce) {
     BuilderManager::Gesture gesture = manager->Begin();
     for (int32_t x = 0; x < 5; ++x)
         PlaceOperation(*Make("wall_wood", {x, 1})).Apply(manager->GetEditedLevel());
@@ -99,8 +99,8 @@ TEST_F(BuilderEntitiesTest, MakeEachSoundOnceHoweverManyTheyAre) {
     EXPECT_EQ(std::ranges::count(told, "SpawnCloudParticles"), 5);
 }
 
-// Nothing moves, falls or burns.
-TEST_F(BuilderEntitiesTest, StandStill) {
+// The simulation doesn't advance in the builder: nothing moves, falls or burns.
+TEST_F(BuilderEntitiesTest, NothingMovesWhileEditing) {
     Place("element_pit_fire", {2, 3});
     Place("crate_wood", {2, 3}, "crate");
     manager->Do(std::make_unique<PlaceOperation>(*Make("goat", {5, 5}, "goat"), true)); // over water

@@ -15,14 +15,14 @@
 
 namespace warren {
 
-// Edits a level as the builder's scene does, but for the pictures.
+// Edits a level like the builder's scene, but without drawing it.
 struct BuilderTest : testing::Test {
     Scene scene;
     LevelGame game{scene};
     std::optional<BuilderContext> context;
     std::optional<BuilderManager> manager;
 
-    // The template of new levels: a rabbit at (7, 6), free ground at (7, 7), the exit at (7, 8).
+    // Opens the template for new levels: a rabbit at (7, 6), free ground at (7, 7), the exit at (7, 8).
     void Open(Theme theme = Theme::Forest, int32_t dimension = 15) {
         Random random(1);
         Open(std::make_shared<Level>(LevelFactory::TemplateLevel(random, dimension, theme)));
@@ -55,7 +55,7 @@ struct BuilderTest : testing::Test {
         manager->Do(std::make_unique<EraseOperation>(*Definition().TileObjectWithId(id, false)));
     }
 
-    // What stands on a cell, from below.
+    // Names of the objects on a cell, from bottom to top.
     std::string NamesAt(Coordinate cell) {
         std::string names;
         if (const auto& tile = Definition().TileAtCoordinate(cell)) {

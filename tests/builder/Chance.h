@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// What a seed decides.
+// Random decisions.
 class Chance {
 public:
     explicit Chance(Random& random) : _random(random) {}

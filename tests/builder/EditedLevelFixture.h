@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// A level under edit that nobody shows, drawn in the test (see LevelDrawing.h).
+// An edited level without entities, drawn in the test as text (see LevelDrawing.h).
 struct EditedLevelFixture : testing::Test {
     using Legend = std::map<char, std::string>;
 
@@ -40,7 +40,7 @@ struct EditedLevelFixture : testing::Test {
 
     static PositionalMovement Way(int x, int y) { return PositionalMovement(Coordinate(x, y)); }
 
-    // In hand, and nowhere in the level.
+    // A new object that isn't in the level.
     static TileObjectPtr New(std::string_view name) { return LocalBuilderItemManager::GetTileObject(name); }
 };
 

@@ -53,11 +53,11 @@ struct EditorsTest : BuilderTest {
     }
 };
 
-TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
+TEST_F(EditorsTest, PathFollowsThePointerAlongRowOrColumn) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
     PositionalMovementEditor editor(*manager, "s");
     EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
-    Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell lies beside the cross
+    Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell isn't in the same row or column
     EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
 
     editor.Click(At(3, 1));
@@ -73,7 +73,7 @@ TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
     editor.EndDrag(At(1, 0));
     EXPECT_EQ(Object("s")->positionalMovement->vector, Coordinate(0, 1));
 
-    editor.Click(At(1, 1)); // its own cell
+    editor.Click(At(1, 1)); // the object's own cell
     EXPECT_FALSE(Object("s")->positionalMovement);
     EXPECT_TRUE(editor.IsEditing());
     editor.Click(At(0, 0));
@@ -91,7 +91,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
     PositionalMovementEditor editor(*manager, "g");
     editor.Click(At(3, 0));
     EXPECT_EQ(Definition().GetPositionalMovement(*Object("h"))->vector, Coordinate(3, 0));
-    editor.Click(At(4, 0)); // the other one would be outside
+    editor.Click(At(4, 0)); // the other ground would leave the grid
     EXPECT_FALSE(editor.IsEditing());
 
     BuilderMarks marks;
@@ -112,7 +112,7 @@ TEST_F(EditorsTest, LinksAreToggledByClicks) {
     editor.ToggleLink(editor.Choices()[1].objectId);
     EXPECT_TRUE(editor.Choices()[1].isLinked);
     EXPECT_FALSE(editor.Choices()[0].isLinked);
-    editor.Click(At(1, 0)); // only ends the choice
+    editor.Click(At(1, 0)); // only closes the choice
     EXPECT_FALSE(editor.ChoiceCell());
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
 
@@ -123,7 +123,7 @@ TEST_F(EditorsTest, LinksAreToggledByClicks) {
     EXPECT_EQ(marks.highlightedIds, (std::set<std::string, std::less<>>{"l", "p", "s", "s2"}));
     EXPECT_EQ(marks.linkedIds, (std::set<std::string, std::less<>>{"s2"}));
 
-    editor.Click(At(3, 0)); // the saw has no way
+    editor.Click(At(3, 0)); // a saw without a path can't be switched
     EXPECT_FALSE(editor.IsEditing());
 }
 
@@ -138,7 +138,7 @@ TEST_F(EditorsTest, HolesThatLoseTheirPartnersBecomeAPair) {
     EXPECT_EQ(Definition().LinkedHoleIdPairs().size(), 2u);
 
     const std::string before = Definition().ToJson();
-    editor.ToggleLink("c"); // its partner already
+    editor.ToggleLink("c"); // they are linked already
     EXPECT_EQ(Definition().ToJson(), before);
     manager->Undo();
     EXPECT_EQ(Object("a")->linkedObjectIds, std::vector<std::string>{"b"});
@@ -155,7 +155,7 @@ TEST_F(EditorsTest, GroundsJoinAndLeaveAGroup) {
     EXPECT_TRUE(Definition().HasPositionalMovement(*Object("g")));
 }
 
-// Two links would cancel each other.
+// With two links, a lever would switch the block twice.
 TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
     Draw({"l.gh"}, {{"l", "lever_metal"}, {"g", "~ground"}, {"h", "~ground"}});
     for (const char* id : {"g", "h"}) {
@@ -168,15 +168,15 @@ TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
     manager->Undo();
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
 
-    // A level of before may have both.
+    // Older levels may have both links.
     manager->Redo();
     manager->Do(std::make_unique<SetLinkedObjectIdsOperation>(*Object("l"), std::vector<std::string>{"g", "h"}));
     (void)manager->FinalizeLevelDefinition();
     EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"g"});
 }
 
-// Whatever takes away the ground to which the lever is linked.
-TEST_F(EditorsTest, WhatIsLeftOfABlockKeepsItsLever) {
+// In whatever way the linked ground is removed, the rest of the block stays linked to the lever.
+TEST_F(EditorsTest, RemovingAGroundKeepsTheLinkOfItsBlock) {
     const std::map<std::string, std::function<void()>> ways = {
         {"taken out", [this] { LinkedObjectsEditor(*manager, "h").ToggleLink("g"); }},
         {"erased", [this] { Erase("g"); }},
@@ -250,8 +250,8 @@ TEST_F(EditorsTest, NotesAreOnThreePages) {
     EXPECT_FALSE(Object("g")->musicNote);
 }
 
-// A level from elsewhere may have two.
-TEST_F(EditorsTest, OfTwoRabbitsThatAreMovedOneIsLeft) {
+// Levels from other sources may have two rabbits.
+TEST_F(EditorsTest, MovingTwoRabbitsKeepsOnlyOne) {
     Draw({"ab  "}, {{"a", "rabbit"}, {"b", "rabbit"}});
     Definition().SetLinkedObjectIds(Object("a"), {"nothing"});
     std::vector<Tile> moved;

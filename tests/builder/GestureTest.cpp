@@ -1,4 +1,4 @@
-// What mouse and fingers do, as the screen tells it, and what becomes of the level.
+// Sends mouse and touch input to the tools and checks the level.
 
 #include "BuilderTest.h"
 #include "PointerScript.h"
@@ -18,7 +18,7 @@ namespace {
 
 using Button = BuilderPointer::Button;
 
-// The exit of the level stands at (7, 8), the rabbit at (7, 6).
+// In the level, the exit is at (7, 8) and the rabbit at (7, 6).
 struct GestureTest : BuilderTest {
     static constexpr int Mouse = 0;
 
@@ -81,7 +81,7 @@ struct GestureTest : BuilderTest {
 
 constexpr float LongPress = 0.6f;
 
-TEST_F(GestureTest, MouseAndFingersEndInTheSameLevel) {
+TEST_F(GestureTest, MouseAndTouchHaveTheSameResult) {
     struct Case {
         const char* name;
         std::function<void()> byMouse;
@@ -153,7 +153,7 @@ TEST_F(GestureTest, MouseAndFingersEndInTheSameLevel) {
     }
 }
 
-TEST_F(GestureTest, WhatEndsWithoutAnEditLeavesNoTrace) {
+TEST_F(GestureTest, CancelledActionsChangeNothing) {
     const std::string before = Definition().ToJson();
     const auto cancel = [&](Coordinate from, Coordinate to) {
         gestures->Press(view.At(from, Mouse));
@@ -209,7 +209,7 @@ TEST_F(GestureTest, WhatEndsWithoutAnEditLeavesNoTrace) {
     EXPECT_TRUE(edited.empty());
 }
 
-TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
+TEST_F(GestureTest, ModifierKeysChangeWhatAClickDoes) {
     hand->TakeNew("crate_stone");
     view.command = true;
     Click({3, 3});
@@ -226,7 +226,7 @@ TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
     view.alt = false;
     EXPECT_EQ(UndoAll(), 4);
 
-    // The fourth gold would be too many.
+    // A fourth coin isn't allowed.
     view.command = true;
     hand->TakeNew("gold");
     for (int32_t x = 0; x < 4; ++x)
@@ -234,7 +234,7 @@ TEST_F(GestureTest, KeysGiveAClickAnotherMeaning) {
     EXPECT_EQ(manager->EntityCount("gold"), 3);
 }
 
-TEST_F(GestureTest, TwoFingersMoveTheViewAndOneEditsATile) {
+TEST_F(GestureTest, TwoFingersPanTheViewAndATapEditsATile) {
     gestures->Press(view.At({7, 8}, 1));
     gestures->Press(view.At({7, 6}, 2));
     BeginDrag({7, 8}, {8, 8}, 1);
@@ -255,7 +255,7 @@ TEST_F(GestureTest, TwoFingersMoveTheViewAndOneEditsATile) {
     EXPECT_FALSE(manager->CanUndo());
 }
 
-TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
+TEST_F(GestureTest, ALongPressCanStillBecomeADrag) {
     Drag({1, 1}, {3, 1}, 1, LongPress);
     EXPECT_EQ(view.zooms, 1);
     EXPECT_GT(view.pans, 0);
@@ -271,7 +271,7 @@ TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
     EXPECT_EQ(view.zooms, 1);
 }
 
-TEST_F(GestureTest, AMousePressThatLastsIsNoClick) {
+TEST_F(GestureTest, ALongMousePressIsNoClick) {
     const auto hold = [this](Coordinate cell) {
         gestures->Press(view.At(cell, Mouse));
         Wait(LongPress);
@@ -288,7 +288,7 @@ TEST_F(GestureTest, AMousePressThatLastsIsNoClick) {
     EXPECT_EQ(view.zooms, 0);
 }
 
-TEST_F(GestureTest, OnlyTheRightButtonMovesTheView) {
+TEST_F(GestureTest, OnlyTheRightButtonPansTheView) {
     for (const auto& [button, moves] :
          {std::pair(Button::Left, false), {Button::Middle, false}, {Button::Right, true}}) {
         view.pans = 0;
@@ -299,11 +299,11 @@ TEST_F(GestureTest, OnlyTheRightButtonMovesTheView) {
     }
 }
 
-TEST_F(GestureTest, WithCtrlADragLeavesWhatItTakes) {
+TEST_F(GestureTest, DraggingWithCtrlCopiesTheObject) {
     Place("crate_stone", {3, 3}, "crate");
     view.command = true;
     Drag({3, 3}, {5, 3});
-    Drag({7, 6}, {7, 7}); // there is only one rabbit
+    Drag({7, 6}, {7, 7}); // copies aren't possible, because a level has only one rabbit
     EXPECT_EQ(NamesAt({3, 3}), "ground crate_stone");
     EXPECT_EQ(NamesAt({5, 3}), "ground crate_stone");
     EXPECT_EQ(NamesAt({7, 6}), "ground");
@@ -320,14 +320,14 @@ struct TilesTest : GestureTest {
     }
 };
 
-TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
+TEST_F(TilesTest, CoveredTilesComeBackAndAllDragsAreOneStep) {
     Place("crate_stone", {2, 2}, "left");
     Place("key_metal", {5, 2}, "right");
     const std::string before = Definition().ToJson();
     Select({2, 2}, {2, 2});
     Drag({2, 2}, {5, 2});
     EXPECT_EQ(NamesAt({5, 2}), "ground crate_stone");
-    Drag({5, 2}, {20, 2}); // beyond the edge
+    Drag({5, 2}, {20, 2}); // beyond the edge of the grid
     EXPECT_EQ(NamesAt({5, 2}), "ground key_metal");
     EXPECT_FALSE(Definition().TileObjectWithId("left", false));
     Drag({20, 2}, {4, 2});
@@ -337,8 +337,8 @@ TEST_F(TilesTest, WhatTheyPassOverComesBackAndTheWholeWayIsOneStep) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-// Escape means the drag that it interrupts, not all that went before.
-TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
+// Cancel() reverts only the current drag, not those before it.
+TEST_F(TilesTest, CancellingADragKeepsEarlierOnes) {
     Select({7, 6}, {7, 8});
     Drag({7, 7}, {9, 7});
     gestures->Press(view.At({9, 7}, Mouse));
@@ -350,7 +350,7 @@ TEST_F(TilesTest, ADragThatIsBrokenOffLeavesThoseBeforeIt) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
+TEST_F(TilesTest, CopiesAreLinkedLikeTheirOriginals) {
     Place("hole", {1, 1}, "hole1");
     Place("hole", {2, 1}, "hole2");
     manager->Do(std::make_unique<LinkHolesOperation>("hole1", "hole2"));
@@ -375,8 +375,8 @@ TEST_F(TilesTest, CopiesBelongTogetherLikeTheirOriginals) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-// It would lead nowhere, and keep the level from being saved.
-TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
+// A hole without a partner would keep the level from being saved.
+TEST_F(TilesTest, AHoleIsErasedWithItsPartner) {
     int lost = 0;
     hand->onHoleLost.AddForever([&lost] { ++lost; });
     Place("hole", {1, 1}, "hole1");
@@ -391,7 +391,7 @@ TEST_F(TilesTest, AHoleGoesWithItsPartnerAndNobodyTakesItUp) {
     EXPECT_EQ(NamesAt({2, 2}), "");
 }
 
-TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
+TEST_F(TilesTest, RequiredObjectsAreNotCopied) {
     Select({7, 6}, {7, 8});
     view.command = true;
     Drag({7, 7}, {2, 7});
@@ -399,7 +399,7 @@ TEST_F(TilesTest, WhatALevelHasOnceIsNotCopied) {
     EXPECT_EQ(NamesAt({7, 6}), "ground rabbit");
 }
 
-// -- Copies around an object
+// -- Stretching
 
 struct StretchTest : GestureTest {
     void DragCorner(Vector2 from, Vector2 to, int finger = Mouse) {
@@ -411,7 +411,7 @@ struct StretchTest : GestureTest {
     }
 };
 
-TEST_F(StretchTest, CopiesComeAndGoWithTheHandlesAndAreOneStep) {
+TEST_F(StretchTest, CopiesFollowTheHandlesAndAreOneStep) {
     Place("crate_stone", {2, 2}, "model");
     const std::string before = Definition().ToJson();
     hand->DisplayTileStretcher("model");
@@ -426,7 +426,7 @@ TEST_F(StretchTest, CopiesComeAndGoWithTheHandlesAndAreOneStep) {
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
-TEST_F(StretchTest, CopiesFollowAChangeOfTheirModel) {
+TEST_F(StretchTest, CopiesFollowChangesOfTheOriginal) {
     Place("turret_metal_arrow", {2, 2}, "model");
     hand->DisplayTileStretcher("model");
     DragCorner({3, 3}, {4, 3});

@@ -35,12 +35,12 @@ constexpr uint32_t Off = static_cast<uint32_t>(StartFeature::OffState);
 using Options = std::vector<TileObjectOption>;
 
 struct Kind {
-    Options options; // without Variant
+    Options options; // besides Variant
     std::optional<int32_t> speed = {};
     bool startsOff = false;
 };
 
-// Kinds that are not here have no option but their family.
+// Kinds that aren't listed have at most the option Variant.
 const std::map<std::string, Kind>& KindByName() {
     using enum TileObjectOption;
     static const std::map<std::string, Kind> Kinds = [] {
@@ -107,7 +107,7 @@ const std::map<std::string, Kind>& KindByName() {
     return Kinds;
 }
 
-TEST_F(KindsTest, EachKindOffersItsOwnOptionsAndBeginsInItsOwnWay) {
+TEST_F(KindsTest, EachKindHasItsOptionsAndDefaults) {
     Draw({"."});
     for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
         const auto found = KindByName().find(name);
@@ -124,7 +124,7 @@ TEST_F(KindsTest, EachKindOffersItsOwnOptionsAndBeginsInItsOwnWay) {
     }
 }
 
-TEST_F(KindsTest, WhatHasAWayCanBeHalted) {
+TEST_F(KindsTest, MovementCanBeToggledOnceThereIsAPath) {
     Draw({"s.."}, {{'s', "saw_wood"}});
     definition->TileAtCoordinate({1, 0})->GroundObject()->positionalMovement = Way(0, 1);
     Object("s")->positionalMovement = Way(1, 0);
@@ -133,7 +133,7 @@ TEST_F(KindsTest, WhatHasAWayCanBeHalted) {
               (Options{PositionalMovement, ToggleMovement, Link, FreezeGroundToggle, Variant, Music}));
 }
 
-TEST_F(KindsTest, StandWhereTheyHaveRoom) {
+TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
     //    0123456789
     Draw({"#hsup.r.S "}, {{'h', "hole"},
                           {'s', "spikes_metal"},
@@ -151,38 +151,38 @@ TEST_F(KindsTest, StandWhereTheyHaveRoom) {
         bool isValid;
         uint32_t startFeatures = 0;
     } cases[] = {
-        {"wall_wood", 0, true},             // takes the place of the other wall
-        {"gold", 1, false},                 // would fall into the hole
-        {"wall_shield", 1, true},           // hangs above it
-        {"plate_wood", 1, true},            // takes its place
-        {"wall_wood", 2, true},             // above sunk spikes
-        {"wall_wood", 3, false},            // on raised ones
+        {"wall_wood", 0, true},             // replaces the other wall
+        {"gold", 1, false},                 // it would fall into the hole
+        {"wall_shield", 1, true},           // it hangs above the hole
+        {"plate_wood", 1, true},            // replaces the hole
+        {"wall_wood", 2, true},             // above retracted spikes
+        {"wall_wood", 3, false},            // on raised spikes
         {"gold", 3, true},                  //
-        {"spikes_wood", 0, false},          // raised into a wall
+        {"spikes_wood", 0, false},          // it would be raised into the wall
         {"spikes_wood", 0, true, Off},      //
-        {"wall_wood", 5, false},            // the paddle is there
+        {"wall_wood", 5, false},            // the piston's paddle is there
         {"gold", 5, true},                  //
-        {"wall_wood", 7, false},            // the blade is there
+        {"wall_wood", 7, false},            // the saw's blade is there
         {"hole", 7, false},                 //
-        {"hole", 0, false},                 // nobody gets through a wall
+        {"hole", 0, false},                 // players couldn't enter it through the wall
         {"hole", 8, true},                  //
         {"portal_ground", 0, false},        //
         {"portal_wall_community", 0, true}, //
-        {"gold", 9, true},                  // gets its ground
-        {"gold", 10, false},                // no such cell
+        {"gold", 9, true},                  // ground is added
+        {"gold", 10, false},                // outside the grid
     };
     for (const auto& [name, x, isValid, startFeatures] : cases)
         EXPECT_EQ(IsValid(name, {x, 0}, startFeatures), isValid) << name << " on " << x;
 }
 
-TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
+TEST_F(KindsTest, ObjectsThatReachForwardTurnToAFreeSide) {
     Draw({" # ", //
           "#p.", //
           " # "},
          {{'p', "piston"}});
     const TileObjectPtr piston = Object("p");
     piston->SetStartDirection(Direction::East);
-    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *piston), std::nullopt); // there is no other way
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *piston), std::nullopt); // no other direction is free
     piston->startFeatureMask = Off;
     EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *piston), Direction::South);
 
@@ -196,11 +196,11 @@ TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
     KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South);
     EXPECT_EQ(saw->StartDirection(), Direction::East);
     saw->startCoordinate = {1, 1};
-    KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South); // turned by hand
+    KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South); // turned by the player
     EXPECT_FALSE(KindRules::IsValidPlacement(*level, *saw, {1, 1}));
 }
 
-TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
+TEST_F(KindsTest, TheRabbitCannotStartOnIce) {
     Draw({"if."}, {{'i', "element_pit_ice rabbit"}, {'f', "element_pit_ice"}});
     EXPECT_FALSE(IsValid("rabbit", {1, 0}));
     EXPECT_FALSE(IsValid("element_pit_ice", {0, 0}));
@@ -220,7 +220,7 @@ TEST_F(KindsTest, NobodyBeginsOnIceThatHoldsHim) {
     EXPECT_EQ(Object("f")->name, "element_pit_charm");
 }
 
-TEST_F(KindsTest, TurnTheWayTheyWillTurn) {
+TEST_F(KindsTest, ClicksRotateInTheObjectsOwnDirection) {
     Draw({"t.g"}, {{'t', "turret_metal_arrow"}, {'g', "goat"}});
     const TileObjectPtr turret = Object("t");
     turret->SetStartDirection(Direction::North);
@@ -238,10 +238,10 @@ TEST_F(KindsTest, SpikesDontRiseUnderAWall) {
     EXPECT_TRUE(KindRules::MayToggle(*level, *Object("u"), StartFeature::OffState));
 }
 
-TEST_F(KindsTest, LinkToWhatTheyCanDrive) {
+TEST_F(KindsTest, SwitchesAndHolesOnlyLinkToSuitableObjects) {
     Draw({"lhksw#."}, {{'l', "lever_wood"}, {'h', "hole"}, {'k', "hole"}, {'s', "spikes_metal"}, {'w', "saw_wood"}});
     Object("w")->positionalMovement = Way(1, 0);
-    EXPECT_EQ(Linkable("l"), (std::vector<std::string>{"s", "w"})); // the wall stands still
+    EXPECT_EQ(Linkable("l"), (std::vector<std::string>{"s", "w"})); // the wall doesn't move
     EXPECT_EQ(Linkable("h"), std::vector<std::string>{"k"});
     EXPECT_EQ(Linkable("s"), std::vector<std::string>{});
 

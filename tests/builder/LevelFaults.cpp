@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// Everything about the entities that an edit could get wrong.
+// Describes all properties of the entities that an edit could get wrong.
 std::map<std::string, std::string> Describe(const LevelEnvironment& environment) {
     std::map<std::string, std::string> entities;
     for (const LevelEntity* entity : environment.AllEntities()) {

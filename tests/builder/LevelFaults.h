@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What an edit could get wrong, in words; empty when nothing is.
+// Each function describes the first fault that it finds, or returns an empty string.
 namespace warren {
 
 class LevelDefinition;
@@ -10,7 +10,7 @@ class LevelEnvironment;
 
 std::string FindLooseLink(const LevelDefinition& definition);
 
-// Between the entities of one level.
+// Compares the entities of two games that should show the same level.
 std::string FindDifference(const LevelEnvironment& found, const LevelEnvironment& wanted);
 
 } // namespace warren

@@ -39,7 +39,7 @@ struct OptionsTest : EditedLevelFixture {
     }
 };
 
-TEST_F(OptionsTest, SwitchHowAnObjectBegins) {
+TEST_F(OptionsTest, StartFeaturesCanBeToggled) {
     Draw({"sgp#"}, {{'s', "spikes_metal"}, {'g', "goat"}, {'p', "piston"}});
     Object("p")->SetStartDirection(Direction::East);
     Object("p")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
@@ -66,7 +66,7 @@ TEST_F(OptionsTest, SwitchHowAnObjectBegins) {
     EXPECT_FALSE(ObjectOptions::Choose(*level, *Object("p"), TileObjectOption::Toggle));
 }
 
-TEST_F(OptionsTest, TurnAsTheEntityWould) {
+TEST_F(OptionsTest, RotationFollowsDirectionAndSpeed) {
     Draw({"tg"}, {{'t', "turret_wood_arrow"}, {'g', "goat"}});
     Object("t")->SetStartDirection(Direction::West);
     EXPECT_FALSE(Shown("t", TileObjectOption::RotationDirection).isMirrored);
@@ -81,11 +81,11 @@ TEST_F(OptionsTest, TurnAsTheEntityWould) {
     Apply(Speeds::Set(*level, *Object("t"), TileObjectOption::RotationSpeed, 3));
     EXPECT_EQ(Object("t")->rotationalMovement, (RotationalMovement{{3}, false}));
 
-    EXPECT_EQ(Shown("g", TileObjectOption::Speed).number, 2); // it doesn't say so itself
+    EXPECT_EQ(Shown("g", TileObjectOption::Speed).number, 2); // the default speed
     EXPECT_FALSE(Speeds::Set(*level, *Object("g"), TileObjectOption::Speed, 2));
 }
 
-TEST_F(OptionsTest, HaltAWholeGroupOfGrounds) {
+TEST_F(OptionsTest, TogglingMovementAffectsTheWholeGroup) {
     Draw({"gh "}, {{'g', "~ground"}, {'h', "~ground"}});
     definition->LinkGroundIds(std::vector<std::string>{"h"}, "g", Way(1, 0), random);
     Click("g", TileObjectOption::ToggleMovement);
@@ -94,8 +94,8 @@ TEST_F(OptionsTest, HaltAWholeGroupOfGrounds) {
     EXPECT_TRUE(Shown("g", TileObjectOption::ToggleMovement).isOn.value());
 }
 
-// Ground that breaks turns to ice and back with all that belongs to it.
-TEST_F(OptionsTest, FreezeGroundWithItsLinks) {
+// Breakable ground becomes ice and back, and keeps its links.
+TEST_F(OptionsTest, FreezingBreakableGroundKeepsItsLinks) {
     Draw({"lghi "}, {{'l', "lever_wood"}, {'g', "~ground_breakable gold"}, {'h', "~ground"}, {'i', "~ground"}});
     definition->LinkGroundIds(std::vector<std::string>{"h", "i"}, "g", Way(1, 0), random);
     definition->SetLinkedObjectIds(Object("l"), {"g"});
@@ -112,7 +112,7 @@ TEST_F(OptionsTest, FreezeGroundWithItsLinks) {
     EXPECT_EQ(definition->ToJson(), before);
 }
 
-TEST_F(OptionsTest, LayIceOnGround) {
+TEST_F(OptionsTest, IceCanBeToggledOnGround) {
     Draw({"g"}, {{'g', "~ground"}});
     Click("g", TileObjectOption::FreezeGroundToggle);
     EXPECT_EQ(NamesAt({0, 0}), "ground ground_ice");
@@ -121,7 +121,7 @@ TEST_F(OptionsTest, LayIceOnGround) {
     EXPECT_EQ(NamesAt({0, 0}), "ground");
 }
 
-TEST_F(OptionsTest, ChangeTheKindAndKeepTheRest) {
+TEST_F(OptionsTest, ChangingTheKindKeepsLinksPathAndContents) {
     Draw({"lwc"}, {{'l', "lever_wood"}, {'w', "wall_wood"}, {'c', "crate_wood"}});
     Object("w")->positionalMovement = Way(-1, 0);
     definition->SetLinkedObjectIds(Object("l"), {"w"});
@@ -135,8 +135,8 @@ TEST_F(OptionsTest, ChangeTheKindAndKeepTheRest) {
     EXPECT_EQ(Object("c")->GetContainedObject()->name, "gold");
 }
 
-// Its family has members on top of the ground, too.
-TEST_F(OptionsTest, ChangeTheGroundOfACell) {
+// The ground's family includes ice and holes, which are separate objects on top of the ground.
+TEST_F(OptionsTest, TheGroundOfACellCanBecomeIceOrAHole) {
     Draw({"ghkf"}, {{'g', "~ground crate_wood"}, {'h', "hole"}, {'k', "hole"}, {'f', "~hole"}});
     definition->SetLinkedObjectIds(Object("h"), {"k"});
     definition->SetLinkedObjectIds(Object("k"), {"h"});
@@ -147,7 +147,7 @@ TEST_F(OptionsTest, ChangeTheGroundOfACell) {
     EXPECT_TRUE(Object("k")->linkedObjectIds.empty());
     EXPECT_TRUE(definition->LinkedHoleIdPairs().empty());
 
-    ChangeKind("f", "ground_breakable"); // which has no ground to change
+    ChangeKind("f", "ground_breakable"); // this hole has no ground below
     EXPECT_EQ(NamesAt({3, 0}), "ground_breakable");
 
     const std::pair<const char*, const char*> steps[] = {

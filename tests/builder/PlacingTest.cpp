@@ -9,18 +9,18 @@ namespace {
 struct Placing : BuilderTest {};
 
 struct PlacingCase {
-    std::vector<std::string> before; // placed one after the other on the same cell
+    std::vector<std::string> before; // placed in this order on the same cell
     std::string placed;
     std::string after;
     Theme theme = Theme::Forest;
 };
 
-TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
+TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
     const PlacingCase cases[] = {
         {{}, "wall_wood", "ground wall_wood"},
         {{"ground"}, "wall_wood", "ground wall_wood"},
-        {{"ground_breakable"}, "goat", "ground goat"},           // nobody stands on ground that breaks,
-        {{"ground_breakable"}, "gold", "ground_breakable gold"}, // but the rabbit and what it collects
+        {{"ground_breakable"}, "goat", "ground goat"},           // most objects need solid ground,
+        {{"ground_breakable"}, "gold", "ground_breakable gold"}, // but rabbits and items don't
         {{"rabbit"}, "ground_breakable", "ground_breakable rabbit"},
         {{"ground_ice"}, "wall_wood", "ground ground_ice wall_wood"},
         {{"wall_wood"}, "ground_ice", "ground ground_ice wall_wood"},
@@ -30,15 +30,15 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},
-        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // it can be pushed off
+        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // because the crate can be pushed off
         {{"plate_wood"}, "wall_wood", "ground wall_wood"},
         {{"wall_wood"}, "plate_wood", "ground plate_wood"},
         {{"gold"}, "goat", "ground goat"},
         {{"goat"}, "gold", "ground gold"},
         {{"goat"}, "wall_shield", "ground goat wall_shield"},
-        {{}, "crate_wood", "crate_wood"}, // floats
+        {{}, "crate_wood", "crate_wood"}, // it floats
         {{}, "crate_wood", "ground crate_wood", Theme::Hell},
-        {{"crate_wood"}, "ground", "ground"}, // was ground itself
+        {{"crate_wood"}, "ground", "ground"}, // the crate was used as ground
     };
     for (const auto& [before, placed, after, theme] : cases) {
         SCOPED_TRACE(placed + " on " + testing::PrintToString(before));
@@ -52,7 +52,7 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
     }
 }
 
-TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
+TEST_F(Placing, MovesAnObjectThatALevelHasOnlyOnce) {
     Open();
     Place("rabbit", {1, 1});
     EXPECT_EQ(NamesAt({7, 6}), "ground");
@@ -68,34 +68,34 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
     EXPECT_EQ(manager->EntityCount("rabbit"), 1);
 }
 
-TEST_F(Placing, SaysWhatIsWrongBeforeAGate) {
+TEST_F(Placing, ReportsABlockedGate) {
     Open();
-    manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
+    manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby
     Place("portal_wall_community", {2, 3}, "gate");
     EXPECT_FALSE(manager->FinalizeLevelDefinition());
     const auto faultyId = [this] {
         const auto error = manager->FinalizeLevelDefinition();
         return error ? error->objectId : "";
     };
-    Definition().Insert(Make("tree", {2, 2}, "tree")); // by an older game
+    Definition().Insert(Make("tree", {2, 2}, "tree")); // an older version may have allowed this
     EXPECT_EQ(faultyId(), "tree");
     manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
     EXPECT_EQ(faultyId(), "gate");
 }
 
-TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {
+TEST_F(Placing, ReportsObjectsThatCannotFloatInAnotherTheme) {
     Open();
     Place("crate_wood", {2, 3}, "crate");
-    EXPECT_FALSE(manager->FindSunkObject());
+    EXPECT_FALSE(manager->FindObjectThatCannotFloat());
     Definition().theme = Theme::Hell;
-    const auto sunk = manager->FindSunkObject();
+    const auto sunk = manager->FindObjectThatCannotFloat();
     ASSERT_TRUE(sunk);
     EXPECT_EQ(sunk->objectId, "crate");
     (void)manager->FinalizeLevelDefinition();
     EXPECT_EQ(NamesAt({2, 3}), "") << "as was said";
 }
 
-TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
+TEST_F(Placing, ErasingGroundErasesWhatStandsOnIt) {
     Open();
     Place("crate_stone", {2, 3});
     Place("plate_wood", {2, 3});
@@ -107,7 +107,7 @@ TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
     EXPECT_EQ(NamesAt({2, 3}), "ground plate_wood crate_stone");
 }
 
-TEST_F(Placing, LeavesNoStepWhereNothingChanges) {
+TEST_F(Placing, RecordsNoStepIfNothingChanges) {
     Open();
     Place("ground", {-1, 3});
     Place("ground", {3, 15});
@@ -116,7 +116,7 @@ TEST_F(Placing, LeavesNoStepWhereNothingChanges) {
     EXPECT_FALSE(manager->CanUndo());
 }
 
-TEST_F(Placing, GivesWhatIsPlacedTwiceAnotherId) {
+TEST_F(Placing, AssignsANewIdIfTheIdIsInUse) {
     Open();
     Place("goat", {1, 1}, "goat");
     Place("goat", {2, 2}, "goat");

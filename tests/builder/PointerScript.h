@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// A screen on which a level is seen, without a window: its middle shows the middle of a cell, and one unit is one tile.
-// What lies below row 0 is covered by the interface.
+// A view without a window. Its center shows the center of a cell, and a tile has the length 1. The
+// interface covers everything below row 0.
 class ScriptedView final : public IPointerView {
 public:
     Coordinate middle;

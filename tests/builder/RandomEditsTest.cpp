@@ -1,9 +1,9 @@
-// Somebody builds without a plan. Whatever he does: undoing all of it gives the first level back, redoing all the last
-// one, and at any time the entities are those of the level as if it had just been built.
+// Edits levels at random. Afterwards, undoing everything must restore the first level, and redoing everything the last
+// one. At any time, the entities must be the same as if the level had just been opened.
 //
 //     WARREN_RANDOM_EDITS=1-1000x1000 build/sanitize/tests/builder_tests --gtest_filter='RandomEdits.*'
 //
-// makes a thousand edits with each of these seeds. A failure names the seed and the edits up to the one that failed.
+// makes 1000 edits with each of the seeds 1 to 1000. A failure names the seed and lists the edits.
 
 #include "LevelFaults.h"
 #include "RandomHands.h"
@@ -36,7 +36,8 @@ public:
         Open(std::make_shared<Level>(*_chance.Any(levels)));
     }
 
-    // A fault, or nothing. With `looksClosely` wrong entities are found at the first edit after which there are some.
+    // Makes random edits and describes the first fault; empty if there is none. `looksClosely` checks the entities
+    // after each edit, to find the one that causes the fault.
     std::string Build(int editCount, bool looksClosely) {
         std::string fault;
         for (int i = 0; i < editCount && fault.empty(); ++i) {
@@ -85,7 +86,7 @@ private:
         _manager.reset();
     }
 
-    // A change of the theme is no step.
+    // A change of the theme isn't an undo step, so it must not affect comparisons.
     template<class Function> auto WithoutTheme(Function function) {
         const Theme theme = std::exchange(Definition().theme, Theme::Forest);
         auto result = function();
@@ -99,7 +100,7 @@ private:
         return WithoutTheme([this] { return Definition().ToJson(); });
     }
 
-    // -- What somebody does
+    // -- Random actions
 
     void DoSomething() {
         static constexpr std::pair<int, Action> Actions[] = {
@@ -148,7 +149,7 @@ private:
         }
     }
 
-    // -- With the pointer
+    // -- Actions with the pointer
 
     void UseHands() {
         for (int i = _chance.Between(1, 20); i > 0; --i)
@@ -168,7 +169,7 @@ private:
     }
     void UseEraser() { Point(_hands->eraser); }
 
-    // One of the object's options, and the editor that it opens.
+    // Chooses a random option of an object, and uses the editor that it opens.
     void UseMenu() {
         if (Definition().Tiles().empty())
             return;
@@ -218,7 +219,7 @@ private:
         case OptionEditor::Notes:
             NoteEditor(*_manager, id).Toggle(_random.Next(12));
             break;
-        default: // what leads elsewhere is chosen on a screen
+        default: // these open a modal, which needs a scene
             break;
         }
     }
@@ -306,7 +307,7 @@ private:
             Open(_context->level);
     }
 
-    // -- What must be true
+    // -- Checks
 
     std::string FindFault() {
         _hands->Rest();
@@ -322,7 +323,7 @@ private:
         return TravelInTime();
     }
 
-    // As if the level had just been built.
+    // Compares the entities with those of a newly opened level.
     std::string CompareEntities() {
         _fresh.Manager().EditEnvironment(_context->level, _context->definition);
         return FindDifference(_game.Environment(), _fresh.Environment());
@@ -360,7 +361,7 @@ private:
     std::optional<RandomHands> _hands;
     std::vector<std::string> _diary;
 
-    // After each step, beginning with the level as it was opened.
+    // Hash of the level after each step, beginning with the level as it was opened.
     std::vector<int32_t> _states;
     size_t _doneCount = 0;
     std::string _firstJson;
@@ -378,7 +379,7 @@ std::vector<std::shared_ptr<Level>> ReadLevels() {
     return levels;
 }
 
-TEST(RandomEdits, AreUndoneExactlyAndShownAsTheyAre) {
+TEST(RandomEdits, UndoRestoresTheLevelAndEntitiesMatchIt) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     int32_t first = 1;
     int32_t last = 12;

@@ -33,7 +33,7 @@ void RandomHands::Rest() {
     hand.PutBack();
 }
 
-// Mostly near the last one, and mostly where something is.
+// A random cell, mostly near the last one, and mostly where something is.
 Coordinate RandomHands::AnyCell() {
     const LevelDefinition& definition = _manager.Definition();
     if (Happens(2))
@@ -83,7 +83,7 @@ void RandomHands::Release() {
     const Pressed press = _presses.back();
     _presses.pop_back();
     if (Happens(30))
-        return; // and nobody tells
+        return; // the release isn't reported
     _diary.push_back("pointer " + std::to_string(press.pointer.id) + " up");
     _gestures.Release(press.pointer);
 }
@@ -101,7 +101,7 @@ void RandomHands::ChangeKeys() {
                      (_view.shift ? " shift" : ""));
 }
 
-// An editor of an object is a tool, too.
+// Includes editors of objects, which are tools as well.
 void RandomHands::ChangeTool() {
     BuilderTool* const tools[] = {&hand, &eraser, nullptr, nullptr};
     const int tool = _random.Next(4);
@@ -130,7 +130,7 @@ void RandomHands::ShowHandles() {
     const TileObjectPtr object = _manager.Definition().TileObjectWithId(id, false);
     if (!object)
         return;
-    // Somebody who sees them uses them.
+    // Drags the handles at once.
     const auto corner = (object->startCoordinate + Coordinate(_random.Next(2), _random.Next(2))).ToVector2();
     const BuilderPointer pointer = _view.AtPlace(corner, 3);
     _gestures.SetTool(hand);
@@ -146,7 +146,7 @@ void RandomHands::ShowHandles() {
         hand.RemoveTileStretcher();
 }
 
-// Sometimes several times, and sometimes a copy.
+// Drags the selection several times, and sometimes copies it.
 void RandomHands::MoveTiles() {
     _gestures.SetTool(hand);
     _view.shift = true;

@@ -14,8 +14,8 @@
 
 namespace warren {
 
-// A mouse and three fingers that move, press and let go as they like, with whatever tool. They stay pressed while
-// something else happens to the level, and now and then nobody tells that one was lifted.
+// Uses a mouse and three fingers at random, with random tools. They can stay pressed while the level changes otherwise,
+// and sometimes a release isn't reported.
 class RandomHands {
 public:
     MoveAndEditTool hand;
@@ -25,7 +25,7 @@ public:
                 std::vector<std::string>& diary);
 
     void DoSomething();
-    // Whatever is under way ends as it does before a button is pressed.
+    // Ends all current actions, as the scene does before a button is pressed.
     void Rest();
 
 private:

@@ -46,11 +46,12 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
       _names(NamesInToolbox()) {
     _definition.theme = _chance.Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
     if (_chance.Happens(2))
-        std::erase_if(_names, IsDeadly); // so that the round lasts
+        std::erase_if(_names, IsDeadly); // so that rounds last longer
     AddGrounds();
     for (const char* name : {"rabbit", "portal_ground"})
         Add(name);
-    // A few kinds a level, so that they meet; in every second one those that throw others to and fro.
+    // Use only a few kinds per level, so that they meet: half of the time those that throw others back,
+    // otherwise random ones.
     std::vector<std::string> kinds = {"wall_stone", "wall_ice", "crate_wood", "crate_metal", "hole", "hole"};
     if (_chance.Happens(2)) {
         for (std::string& kind : kinds)

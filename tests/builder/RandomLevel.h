@@ -11,8 +11,8 @@
 
 namespace warren {
 
-// A level that nobody designed, but that anybody could build: every object stands where the builder lets it stand, and
-// is set as its menu offers.
+// A random level that a player could build: objects are only placed where the builder allows it, and only
+// have settings from their menus.
 class RandomLevel {
 public:
     RandomLevel(const EntityPool& templates, int32_t seed);

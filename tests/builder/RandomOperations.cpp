@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// Mostly where something is already.
+// A random cell, mostly one with objects.
 Coordinate RandomOperations::AnyCell() {
     if (!_chance.Happens(4) && !_manager.Definition().Tiles().empty())
         return _chance.Any(_manager.Definition().Tiles())->coordinate;
@@ -92,7 +92,7 @@ std::unique_ptr<BuilderOperation> RandomOperations::Placing() {
     return std::make_unique<PlaceOperation>(*object, _chance.Happens(5));
 }
 
-// Of a rectangle that somebody drags, perhaps beyond the edge.
+// Moves a rectangle of tiles, perhaps beyond the edge of the grid.
 std::unique_ptr<BuilderOperation> RandomOperations::MovingTiles() {
     const Coordinate from = AnyCell();
     const Coordinate way(_chance.Between(-3, 3), _chance.Between(-3, 3));
@@ -127,7 +127,7 @@ std::optional<ContainedTileObject> RandomOperations::AnyContent() {
         .id = TileObject::GenerateId(_random), .name = _chance.Any(_names), .startFeatureMask = {}};
 }
 
-// One that isn't there, when the level has none.
+// Returns a random object of this type. If the level has none, returns one that isn't in the level.
 TileObjectPtr RandomOperations::AnyOf(ObstacleType type) {
     std::vector<TileObjectPtr> objects;
     for (const auto& [object, container] : _manager.Definition().TileObjects(false)) {

@@ -14,7 +14,7 @@ namespace warren {
 
 class BuilderManager;
 
-// Edits that nobody has thought about, of whatever the level has.
+// Random edits of the current level, including unusual ones.
 class RandomOperations {
 public:
     RandomOperations(BuilderManager& manager, Random& random, const std::vector<std::string>& names)

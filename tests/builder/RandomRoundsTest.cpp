@@ -1,10 +1,9 @@
-// Levels that anybody could build, under keys as quick and as slow as fingers can be, a quarter of them in slow time.
-// Whatever happens, nothing of what RoundFaults knows may, the player comes to rest and is never held for good, and the
-// round plays again to the same end.
+// Plays random levels with random input, fast and slow, a quarter of them in slow motion. In each round, RoundFaults
+// must find nothing, the player must be able to move at the end, and a replay must have the same result.
 //
 //     WARREN_RANDOM_ROUNDS=1001-20000 build/release/tests/builder_tests --gtest_filter='RandomRounds.*'
 //
-// plays others; a failure names the level, and a crash follows the name of its level.
+// plays other levels. A failure names the level. After a crash, the last line of the log does.
 
 #include "RandomLevel.h"
 #include "RoundFaults.h"
@@ -27,7 +26,7 @@ constexpr int TicksOfRound = 500;
 constexpr int TicksWithoutKeys = 250;
 constexpr int Patience = 400;
 
-// Presses in bursts, with long rests between them. He seldom jumps into the water.
+// Presses keys in bursts, with long pauses in between. Seldom jumps into the water.
 class Player {
 public:
     explicit Player(int32_t seed) : _random(seed), _next(_chance.Happens(4) ? _chance.Between(100, 300) : 16) {}
@@ -94,8 +93,8 @@ struct RandomRounds : testing::Test {
         EXPECT_EQ(faults.First(), "");
     }
 
-    // Whoever presses long enough gets a step, even if it leads against a wall. Only ice may hold him for good, where
-    // fire thaws him again and again.
+    // A player who keeps pressing keys must be able to take a step, if only against a wall. The only exception is a
+    // rabbit on ice that fire thaws again and again.
     void ExpectThatPlayerIsFree() {
         bool isFree = false;
         const Subscription steps = game.Environment().movementSystem->onMoveOperationDidStart.Add(
@@ -110,7 +109,7 @@ struct RandomRounds : testing::Test {
         EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
     }
 
-    // Also where no other level was played before.
+    // Replays the round in a new game, so that it can't depend on levels played before.
     void ExpectSameAgain(const std::shared_ptr<Level>& level, bool isSlow) {
         const Replay replay = game.Manager().replayModule.FinishRecording();
         Scene elsewhere;
@@ -128,7 +127,7 @@ struct RandomRounds : testing::Test {
     }
 };
 
-TEST_F(RandomRounds, HoldNobodyAndPlayAgain) {
+TEST_F(RandomRounds, HaveNoFaultsAndCanBeReplayed) {
     for (int32_t seed = first; seed <= last; ++seed) {
         SCOPED_TRACE("level " + std::to_string(seed));
         Console::Write(Console::Severity::Info, "level " + std::to_string(seed));

@@ -1,5 +1,5 @@
-// Whatever a level consists of can be made with the tools and editors alone: all levels that ship are built once more,
-// as somebody would who sees only the picture.
+// Builds all levels that ship with the game once more, using only tools and editors, as a player would. So
+// everything in them can be built.
 
 #include "BuilderTest.h"
 
@@ -39,7 +39,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         manager->GetEditedLevel().isKingdomLevel = true;
     }
 
-    // -- What a player does
+    // -- Actions of the player
 
     static BuilderPointer At(Coordinate cell) {
         BuilderPointer pointer;
@@ -63,7 +63,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         Click(hand, object.startCoordinate);
     }
 
-    // The option again and again, until it shows the same as that of the model.
+    // Clicks the option until it shows the same as in the model.
     void Turn(const TileObject& object, TileObjectOption option) {
         constexpr int MostClicks = 4;
         const auto shown = [option](const EditedLevel& level, const TileObject& of) {
@@ -132,9 +132,9 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
             Turn(object, option);
     }
 
-    // -- And what became of it
+    // -- Checking the result
 
-    // What stands for an object of the model. Null when it isn't there.
+    // The rebuilt version of an object of the model. Null if it's missing.
     TileObjectPtr Built(const TileObject& object) {
         const auto& tile = Definition().TileAtCoordinate(object.startCoordinate);
         if (!tile)
@@ -145,7 +145,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         return found == tile->objects.end() ? nullptr : *found;
     }
 
-    // Ids are drawn by chance; with those of the model, both are the same to the last bit.
+    // Replaces the random ids by those of the model. Afterwards, both levels must be identical.
     void TakeIds() {
         for (const auto& [object, container] : model->TileObjects(false)) {
             const TileObjectPtr built = Built(*object);
@@ -159,7 +159,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         }
     }
 
-    // By the moves that won the original, state by state.
+    // Replays the moves that won the original, and compares each state.
     void PlayAsTheOriginal() {
         const auto level = std::make_shared<Level>(*original);
         level->StoreLevelDefinition(Definition());
@@ -177,7 +177,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
     }
 };
 
-TEST_P(RebuildTest, BuildsAllLevelsThatShipOnceMore) {
+TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
     std::vector<TileObjectPtr> objects;
     for (const auto& [object, container] : model->TileObjects(false))
         objects.push_back(object);
@@ -199,13 +199,13 @@ TEST_P(RebuildTest, BuildsAllLevelsThatShipOnceMore) {
         const TileObjectPtr built = Definition().TileObjectWithId(object->id, false);
         ASSERT_TRUE(built) << object->ToString();
         if (!object->speed)
-            built->speed.reset(); // it has the usual one
+            built->speed.reset(); // the default speed
         EXPECT_EQ(ToJson(*built), ToJson(*object));
     }
     EXPECT_EQ(Definition().ObjectCountByName(), model->ObjectCountByName());
 }
 
-// Where a piston begins with its paddle in a crate; no tool puts one into the other.
+// A piston starts with its paddle in a crate here, which no tool allows.
 constexpr std::string_view Unbuildable = "levels/push_comes_to_shove.json";
 
 std::vector<std::string> AllLevels() {

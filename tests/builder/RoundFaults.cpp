@@ -30,10 +30,10 @@ bool ThrowEachOtherBack(const LevelEntity& a, const LevelEntity& b) {
            b.collisionComponent->IsCompatibleForRecoil(a);
 }
 
-// What a way costs now, whatever the follower knows of it.
-class PresentPrices final : public IPathfinderDelegate {
+// Uses the current costs of all cells, even if the enemy doesn't know them yet.
+class CurrentCosts final : public IPathfinderDelegate {
 public:
-    explicit PresentPrices(FollowComponent& follower) : _follower(follower) {}
+    explicit CurrentCosts(FollowComponent& follower) : _follower(follower) {}
 
     bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override {
         return _follower.CanWalkToCoordinate(pathfinder, coordinate);
@@ -46,7 +46,7 @@ private:
     FollowComponent& _follower;
 };
 
-// The nearest one, if there is a choice.
+// The nearest entity that the enemy chases. Null if there is none.
 const LevelEntity* TargetOf(const FollowComponent& follower) {
     const LevelEntity* nearest = nullptr;
     for (const LevelEntity* other : follower.entity->environment->Movers()) {
@@ -57,7 +57,7 @@ const LevelEntity* TargetOf(const FollowComponent& follower) {
     return nearest;
 }
 
-// One who stands beside it needn't walk.
+// Whether the enemy could walk to its target now. False if it is next to it already.
 bool CouldWalkToTarget(FollowComponent& follower) {
     const LevelEntity& entity = *follower.entity;
     const LevelEntity* target = TargetOf(follower);
@@ -65,9 +65,9 @@ bool CouldWalkToTarget(FollowComponent& follower) {
         CooldownComponentExtensions::IsCoolingDown(&entity) || entity.attackComponent->isAttacking)
         return false;
     constexpr float TooExpensive = 50;
-    PresentPrices prices(follower);
+    CurrentCosts costs(follower);
     std::vector<PathfinderNode> path;
-    Pathfinder(prices).FindPath(*NearestCoordinate(&entity), *NearestCoordinate(target), path);
+    Pathfinder(costs).FindPath(*NearestCoordinate(&entity), *NearestCoordinate(target), path);
     return path.size() > 2 &&
            std::ranges::none_of(path, [](const PathfinderNode& node) { return node.gCost > TooExpensive; });
 }
@@ -77,7 +77,7 @@ bool CouldWalkToTarget(FollowComponent& follower) {
 RoundFaults::RoundFaults(LevelGame& game) : _game(game) {
     const LevelEnvironment& environment = game.Environment();
     _deaths = environment.destroySystem->onEntityWillDestroy.Add([this](LevelEntity* destroyer, LevelEntity& entity) {
-        // What he has stepped on may break when he is dead.
+        // Ground that an entity triggered by stepping on it may break after the entity's death.
         const bool wasTriggered = entity.triggerComponent && entity.triggerComponent->isTriggered;
         if (destroyer && destroyer != &entity && !wasTriggered && WasDead(*destroyer))
             Report(destroyer->entityName + " " + destroyer->Id() + " is dead and destroys " + entity.Id());
@@ -106,7 +106,8 @@ bool RoundFaults::WasDead(const LevelEntity& entity) const {
     return death != _tickOfDeath.end() && death->second < _game.Environment().gameplayTick;
 }
 
-// What moves takes along who stands on it, and who leaves has nothing to do with it any more.
+// Finds entities that still belong to a ground that is elsewhere: ground must take along what stands on it,
+// and lose what leaves it.
 void RoundFaults::LookForTheLeftBehind() {
     constexpr float HalfATile = 0.5f;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {
@@ -117,7 +118,7 @@ void RoundFaults::LookForTheLeftBehind() {
     }
 }
 
-// Two that would throw each other back, at rest on one tile.
+// Finds two entities at rest on one tile that should throw each other back.
 void RoundFaults::LookForSharedTiles() {
     const int tick = _game.Environment().gameplayTick;
     std::map<Pair, int> shared;
@@ -139,7 +140,7 @@ void RoundFaults::LookForSharedTiles() {
     _sharedSince = std::move(shared);
 }
 
-// Whoever takes a step of his own is free.
+// Finds entities that are thrown back and forth. A step of their own ends that.
 void RoundFaults::LookForTheThrown() {
     constexpr int TicksOfRest = 12;
     constexpr int AFewSeconds = 100;
@@ -162,7 +163,7 @@ void RoundFaults::LookForTheThrown() {
     }
 }
 
-// Enemies who stand though nothing bars their way to whom they chase.
+// Finds enemies that stand still although the path to their target is free.
 void RoundFaults::LookForSleepers() {
     constexpr int TicksBetweenLooks = 20;
     constexpr int AMoment = 80;

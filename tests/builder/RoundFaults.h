@@ -10,21 +10,21 @@
 
 namespace warren {
 
-// What must never happen in a round, whatever the level and the keys. Beside the game while it is played.
+// Detects errors that must never happen in a round, whatever the level and the input. Create it before the round.
 class RoundFaults {
 public:
     explicit RoundFaults(LevelGame& game);
 
-    // Looks at the level as it is now; to be called after each tick.
+    // Checks the current state. Call it after each tick.
     void Look();
 
-    // The first fault, in words; empty as long as there is none.
+    // Describes the first fault. Empty if there is none.
     const std::string& First() const { return _fault; }
 
 private:
     using Pair = std::pair<std::string, std::string>;
 
-    // Of somebody who is thrown back again and again, and finds no rest between.
+    // An entity that is thrown back again and again without coming to rest.
     struct Throws {
         int firstTick = 0;
         int lastTick = 0;
@@ -39,7 +39,7 @@ private:
 
     LevelGame& _game;
     std::string _fault;
-    std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath; // by their life
+    std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath; // by entity and its `life`
     std::map<Pair, int> _sharedSince;
     std::map<std::string, Throws> _throws;
     std::map<std::string, int> _sleepingSince;

@@ -1,4 +1,4 @@
-// Whoever builds can make what the levels that ship are made of.
+// Everything in the levels that ship with the game must be possible in the builder.
 
 #include "builder/EditedLevelFixture.h"
 
@@ -47,7 +47,8 @@ TEST_P(ShippedLevelsTest, CanBeBuilt) {
         auto loaded = read->LoadLevelDefinition();
         ASSERT_TRUE(loaded) << name << ": " << loaded.Error();
         Edit(std::move(*loaded));
-        level->isKingdomLevel = std::string_view(GetParam()) != "backend/community"; // administrators have more in hand
+        // Players have fewer objects than administrators.
+        level->isKingdomLevel = std::string_view(GetParam()) != "backend/community";
         for (const auto& [object, container] : definition->TileObjects(false)) {
             SCOPED_TRACE(name + ": " + object->name + " " + object->id);
             ExpectBuildable(*object);

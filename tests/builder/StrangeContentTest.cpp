@@ -1,9 +1,9 @@
-// What a level is made of, and the level itself, may come from a server that anybody runs. Whatever it sends, the game
-// plays and builds with it, or says that it can't.
+// The catalogue and levels may come from an untrusted server. The game must play and build with any
+// content, or refuse it, but never crash.
 //
 //     WARREN_STRANGE_CONTENT=1-5000 build/sanitize/tests/builder_tests --gtest_filter='StrangeContent.*'
 //
-// tries others; a crash follows the number of its content.
+// tries other content. After a crash, the last line of the log has its number.
 
 #include "Chance.h"
 #include "RandomHands.h"
@@ -29,7 +29,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Leaves a record readable: most others are refused as a whole.
+// Changes random parts of a record, but keeps most types, because otherwise the record is refused as a whole.
 class Forger {
 public:
     explicit Forger(Random& random) : _chance(random) {}
@@ -77,7 +77,7 @@ struct StrangeContent : testing::Test {
     }
     void TearDown() override { ASSERT_FALSE(LocalBuilderItemManager::LoadShipped()); }
 
-    // Whatever the game has a template for, as things that it doesn't ship with.
+    // Adds all kinds that have a template to the catalogue, with random properties.
     static void AddOthers(Random& random) {
         ObjectTemplates templates(EntityComponentTypes());
         ASSERT_FALSE(ReadEntityTemplates(templates));
@@ -117,7 +117,7 @@ struct StrangeContent : testing::Test {
     }
 };
 
-TEST_F(StrangeContent, IsPlayedAndBuiltWithOrRefused) {
+TEST_F(StrangeContent, RandomContentNeverCrashesTheGame) {
     int readable = 0;
     for (int32_t seed = first; seed <= last; ++seed) {
         Console::Write(Console::Severity::Info, "content " + std::to_string(seed));
@@ -142,7 +142,7 @@ TEST_F(StrangeContent, IsPlayedAndBuiltWithOrRefused) {
     EXPECT_GT(readable, (last - first) / 4);
 }
 
-TEST_F(StrangeContent, OnlyWhoWalksIsPlayed) {
+TEST_F(StrangeContent, APlayerThatCannotWalkIsIgnored) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     BuilderItem house;
     house.id = house.name = "building";

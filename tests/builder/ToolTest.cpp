@@ -1,4 +1,4 @@
-// Pointers as the builder's tools hear of them, without a window.
+// Calls the builder's tools directly with pointer events.
 
 #include "BuilderTest.h"
 
@@ -54,7 +54,7 @@ struct ToolTest : BuilderTest {
     }
 };
 
-TEST_F(ToolTest, AClickPutsDownWhatHangsAtThePointer) {
+TEST_F(ToolTest, AClickPlacesTheHeldObject) {
     hand->TakeNew("gold");
     Click(*hand, At({1, 1}));
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
@@ -63,17 +63,17 @@ TEST_F(ToolTest, AClickPutsDownWhatHangsAtThePointer) {
     EXPECT_EQ(NamesAt({1, 1}), "");
 }
 
-TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
+TEST_F(ToolTest, PaintingByADragLeavesNoGapsAndIsOneStep) {
     hand->TakeNew("ground");
     Drag(*hand, {{0, 0}, {5, 0}, {5, 2}});
     for (const Coordinate cell : {Coordinate{0, 0}, {3, 0}, {5, 0}, {5, 1}, {5, 2}})
         EXPECT_EQ(NamesAt(cell), "ground") << cell.x << "," << cell.y;
     EXPECT_EQ(hand->NameInHand(), "ground");
-    Drag(*hand, {{0, 0}, {5, 0}}); // there is nothing to do
+    Drag(*hand, {{0, 0}, {5, 0}}); // changes nothing
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(ToolTest, ARiverOverLandIsKnownToRunBelowIt) {
+TEST_F(ToolTest, ARiverHeldOverLandIsReported) {
     hand->TakeNew("ground");
     Drag(*hand, {{2, 2}, {3, 2}});
     for (const bool byFinger : {false, true}) {
@@ -86,7 +86,7 @@ TEST_F(ToolTest, ARiverOverLandIsKnownToRunBelowIt) {
     }
 }
 
-TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
+TEST_F(ToolTest, ClicksOnLandLeaveNoGap) {
     hand->TakeNew("ground");
     Drag(*hand, {{0, 0}, {3, 0}});
     hand->Cancel();
@@ -96,7 +96,7 @@ TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
-TEST_F(ToolTest, WhatIsTakenUpIsMovedThrownAwayOrGoesBack) {
+TEST_F(ToolTest, AHeldObjectCanBeMovedDeletedOrPutBack) {
     hand->TakeNew("crate_stone");
     Click(*hand, At({1, 1}));
     const std::string id = Definition().TileObjectWithName("crate_stone").object->id;
@@ -122,10 +122,10 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
         Coordinate land;
         bool isPlaced;
     } cases[] = {
-        {{2, 3}, {1, 3}, false}, // only beside the gate
-        {{2, 3}, {2, 2}, false}, // an island of one cell
+        {{2, 3}, {1, 3}, false}, // beside the gate, but not beside the cell in front of it
+        {{2, 3}, {2, 2}, false}, // only the cell in front of the gate
         {{2, 3}, {1, 2}, true},  {{2, 3}, {3, 2}, true},
-        {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the level ends there
+        {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the cell in front of the gate would be outside the grid
     };
     for (const auto& [cell, land, isPlaced] : cases) {
         SCOPED_TRACE(testing::Message() << "land at " << land.x << "," << land.y);
@@ -142,7 +142,7 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
     }
 }
 
-TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
+TEST_F(ToolTest, TakingANewObjectPutsBackTheHeldOne) {
     Place("gold", {1, 1});
     Click(*hand, At({1, 1}));
     ASSERT_TRUE(hand->IsMovingFromEnvironment());
@@ -152,14 +152,14 @@ TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
     EXPECT_EQ(NamesAt({2, 1}), "crate_wood");
 }
 
-TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
+TEST_F(ToolTest, ALevelNeverHasMoreThanThreeCoins) {
     const auto coins = [this] { return Definition().TileObjectsWithName("gold").size(); };
     for (const int x : {1, 2, 3}) {
         hand->TakeNew("gold");
         Click(*hand, At({x, 1}));
     }
     Click(*hand, At({1, 1}));
-    hand->TakeNew("gold"); // the one that was taken up goes back
+    hand->TakeNew("gold"); // puts the held coin back
     Click(*hand, At({4, 1}));
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
     EXPECT_EQ(coins(), 3u);
@@ -183,7 +183,7 @@ TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
     EXPECT_EQ(coins(), 3u);
 }
 
-TEST_F(ToolTest, ABlockOfGroundKeepsItsWayWithinTheGridWhenAPartIsMoved) {
+TEST_F(ToolTest, MovingAPartOfABlockKeepsItsPathWithinTheGrid) {
     Place("ground", {1, 1}, "a");
     Place("ground", {2, 1}, "b");
     manager->Do(std::make_unique<ToggleLinkedGroundIdsOperation>(*Definition().TileObjectWithId("a", false), "b",
@@ -198,7 +198,7 @@ TEST_F(ToolTest, ABlockOfGroundKeepsItsWayWithinTheGridWhenAPartIsMoved) {
         EXPECT_FALSE(Definition().HasPositionalMovement(*Definition().TileObjectWithId(id, false))) << id;
 }
 
-TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
+TEST_F(ToolTest, PlacingAHoleAlsoPlacesItsPartnerInOneStep) {
     hand->TakeNew("hole");
     Click(*hand, At({1, 1}));
     EXPECT_EQ(hand->NameInHand(), "hole");
@@ -219,8 +219,8 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
-// Whoever uses fingers places them one by one.
-TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
+// On touch screens, the holes of a pair are placed one by one.
+TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {
         hand->TakeNew("hole");
@@ -236,11 +236,11 @@ TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
     EXPECT_EQ(NamesAt({4, 1}), "ground hole");
 }
 
-TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
+TEST_F(ToolTest, AFingerPansTheViewUnlessItHoldsAnObject) {
     isTouch = true;
     EXPECT_FALSE(hand->WantsDrag(At({7, 7})));
-    EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::Rest::Zooms);
-    ASSERT_EQ(hand->LongPress(At({7, 7})), BuilderTool::Rest::Holds);
+    EXPECT_EQ(hand->LongPress(At({0, 0})), BuilderTool::LongPressResult::Zooms);
+    ASSERT_EQ(hand->LongPress(At({7, 7})), BuilderTool::LongPressResult::Holds);
     BuilderMarks marks;
     hand->Draw(marks);
     EXPECT_EQ(marks.held.size(), 1u);
@@ -252,10 +252,10 @@ TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
     EXPECT_EQ(NamesAt({2, 0}), "ground");
     BuilderMarks after;
     hand->Draw(after);
-    EXPECT_TRUE(after.held.empty()); // no finger is there
+    EXPECT_TRUE(after.held.empty()); // no finger touches the screen
 }
 
-TEST_F(ToolTest, AStrokeErasesWhateverStandsOnItsWayInOneStep) {
+TEST_F(ToolTest, ErasingByADragIsOneStep) {
     const std::string before = Definition().ToJson();
     const Coordinate middle = Definition().TileObjectWithName("rabbit").object->startCoordinate;
     Drag(*eraser, {{middle.x, 0}, {middle.x, 14}});

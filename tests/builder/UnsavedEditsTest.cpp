@@ -22,7 +22,7 @@ struct UnsavedEditsTest : BuilderTest {
         DataFolder::Override({});
     }
 
-    // The same saved level each time, as after a crash.
+    // Opens the same saved level each time, as after a crash.
     void Start() {
         Leave();
         Random random(1);
@@ -33,7 +33,7 @@ struct UnsavedEditsTest : BuilderTest {
     void Leave() {
         manager.reset();
         context.reset();
-        Worker::Instance().Finish(); // the file is written beside the game
+        Worker::Instance().Finish(); // wait until the background thread has written the file
     }
 
     std::optional<UnsavedEdits::Kept> Find() { return *context->unsavedEdits.Find(); }
@@ -44,7 +44,7 @@ struct UnsavedEditsTest : BuilderTest {
     }
 };
 
-TEST_F(UnsavedEditsTest, OutliveACrash) {
+TEST_F(UnsavedEditsTest, EditsSurviveACrash) {
     Start();
     EXPECT_FALSE(Find());
     Place("goat", {1, 1}, "goat");
@@ -55,14 +55,14 @@ TEST_F(UnsavedEditsTest, OutliveACrash) {
     const auto left = Find();
     ASSERT_TRUE(left);
     EXPECT_EQ(left->storedHashes, std::vector{fetched}) << "it may have been saved elsewhere since";
-    manager->TakeOver(**left->LoadLevelDefinition());
+    manager->ReplaceContent(**left->LoadLevelDefinition());
     EXPECT_TRUE(Entity("goat"));
     EXPECT_TRUE(manager->HasChanges());
     manager->Undo();
     EXPECT_FALSE(manager->HasChanges());
 }
 
-TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
+TEST_F(UnsavedEditsTest, EditsAreDeletedAfterSavingOrDiscarding) {
     for (const auto end : {+[](BuilderContext& visit) { visit.OnSaved(visit.definition->GetHashCode()); },
                            +[](BuilderContext& visit) { visit.unsavedEdits.Forget(); },
                            +[](BuilderContext& visit) { visit.unsavedEdits.isGivenUp = true; }}) {
@@ -76,8 +76,8 @@ TEST_F(UnsavedEditsTest, GoOnceTheyAreSavedForgottenOrLeftBehind) {
     }
 }
 
-// He wanted to leave without them, and has built on.
-TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
+// The player wanted to discard the edits, but stayed and went on building.
+TEST_F(UnsavedEditsTest, FurtherEditsAreKeptAfterACancelledExit) {
     Start();
     Place("goat", {1, 1});
     context->unsavedEdits.isGivenUp = true;
@@ -87,8 +87,8 @@ TEST_F(UnsavedEditsTest, StayWithWhoeverStaysAfterAll) {
     EXPECT_TRUE(Find());
 }
 
-// A visit that only tries the level, or saves something else of it, hasn't asked him about them.
-TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
+// The edits must stay if a visit ends before the player was asked about them.
+TEST_F(UnsavedEditsTest, EditsAreKeptUntilTheyWereOffered) {
     Start();
     Place("goat", {1, 1});
     ASSERT_TRUE(IsKept());
@@ -98,14 +98,14 @@ TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
     EXPECT_TRUE(Find());
 }
 
-// It isn't taken for an edit, nor does it come back once others have the level.
-TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
+// A restored win must not count as an edit, nor be restored again after the level was published.
+TEST_F(UnsavedEditsTest, AWinIsRestoredWithoutAsking) {
     Start();
     EXPECT_FALSE(Find());
     Level& level = *context->level;
     level.StoreLevelDefinition(Definition());
     level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = {}};
-    context->isPublishingDue = true; // while it was asked whether others shall have it, the game ended
+    context->isPublishingDue = true; // the game ended before the player decided whether to publish the level
     context->unsavedEdits.OnChange();
     ASSERT_TRUE(IsKept());
 
@@ -118,7 +118,7 @@ TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
     EXPECT_FALSE(IsKept());
 }
 
-TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
+TEST_F(UnsavedEditsTest, ADamagedFileIsRenamed) {
     Start();
     const auto file = *User::FileOf("edits/level");
     ASSERT_FALSE(Files::Write(file, "no level"));

@@ -13,14 +13,14 @@
 
 namespace warren {
 
-// Somebody who builds a level, wins it and gives it to others.
+// An author who builds a level, wins it and publishes it.
 struct AuthorFixture : BuilderSceneFixture {
-    // Null until the scene is open.
+    // The open scene if it's a `T`. Null otherwise, and during transitions.
     template<class T> T* Open() {
         return app->Transitioner().IsTransitioning() ? nullptr : program->GetScene().Find<T>();
     }
 
-    // With the mouse. The rabbit's way leads past the gold to the portal.
+    // Builds a level with the mouse. The rabbit's path leads past the gold to the portal.
     void BuildLevel(int goldCount, const std::string& serverUrl = {}) {
         ASSERT_NO_FATAL_FAILURE(OpenNewLevel(serverUrl));
         const auto [x, y] = Definition().TileObjectWithName("rabbit").object->startCoordinate;
@@ -39,7 +39,7 @@ struct AuthorFixture : BuilderSceneFixture {
             PressKey(key, 12);
     }
 
-    // After a while, for those who like to watch.
+    // `ticksBefore` makes the round longer, for tests with spectators.
     void WinWithAllGold(int ticksBefore = 0) {
         Walk({SDL_SCANCODE_RIGHT});
         RunTicks(ticksBefore);
@@ -59,7 +59,7 @@ struct AuthorFixture : BuilderSceneFixture {
         ASSERT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
     }
 
-    // With the options of the first.
+    // Opens the list of the player's levels, and the options of the first one.
     ScrollList* OpenOwnLevels() {
         auto& scene = *program->GetScene().Find<PulloutMenuScene>();
         scene.DisplayPulloutMenu();
@@ -70,7 +70,7 @@ struct AuthorFixture : BuilderSceneFixture {
             return nullptr;
         RunTicks(30);
         const auto* built = program->GetScene().Find<IBuilderVisitScene>();
-        if (built && built->Visit()->HasUnsavedChanges()) { // he is offered to save them
+        if (built && built->Visit()->HasUnsavedChanges()) { // the menu offers to save them
             Click(scene.Menu().Page().ActionSheet().SecondaryButton());
             RunTicks(20);
         }

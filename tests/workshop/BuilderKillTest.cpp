@@ -1,4 +1,4 @@
-// A program of its own, backend included, is killed while somebody builds. WARREN_KILLS says how often.
+// Kills another process with game and backend while it builds a level. WARREN_KILLS sets how often.
 
 #include "BuilderSceneFixture.h"
 #include "SecondProcess.h"
@@ -23,11 +23,11 @@ struct BuilderKillTest : BuilderSceneFixture {
 
     int CountCrates() { return Builder().Manager().EntityCount("crate_wood"); }
 
-    // With what the player is offered from the last time.
+    // Restarts the game and restores the edits that it offers.
     void ResumeBuilding() {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
-        if (!IsBuilding()) // all was saved
+        if (!IsBuilding()) // there were no unsaved edits
             (void)app->Builder()->BuildLevel(Visit()->level->id);
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
         RunTicks(20);
@@ -51,7 +51,7 @@ TEST_F(BuilderKillTest, DISABLED_Builder) {
     }
 }
 
-TEST_F(BuilderKillTest, TakesNoMoreThanTheLastEdit) {
+TEST_F(BuilderKillTest, LosesAtMostTheLastEdit) {
     constexpr int MostEdits = 12;
     constexpr int LongestDelay = 100'000; // microseconds
     const char* setting = std::getenv("WARREN_KILLS");

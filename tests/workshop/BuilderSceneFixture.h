@@ -17,7 +17,7 @@
 
 namespace warren {
 
-// The builder, with a mouse, fingers and keys.
+// Opens the builder and simulates mouse, fingers and keys.
 struct BuilderSceneFixture : AppTest {
     BuilderSceneFixture() {
         width = 640;
@@ -36,7 +36,7 @@ struct BuilderSceneFixture : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
     }
 
-    // From a start, which leads to where he has built last.
+    // Call after a restart, which opens the level that the player has built last.
     void ReturnToKingdom() {
         ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
         (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
@@ -45,7 +45,7 @@ struct BuilderSceneFixture : AppTest {
 
     bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }
 
-    // Of the level that is built or tried out now. Null elsewhere.
+    // The visit to the builder or the validation scene. Null in other scenes.
     BuilderContext* Visit() {
         auto* scene = program->GetScene().Find<IBuilderVisitScene>();
         return scene && !app->Transitioner().IsTransitioning() ? scene->Visit() : nullptr;

@@ -1,4 +1,4 @@
-// The builder as somebody uses it with a mouse, fingers, keys and a controller.
+// Uses the builder with mouse, fingers, keys and a controller.
 
 #include "BuilderSceneFixture.h"
 
@@ -35,18 +35,18 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     DragMouse(PixelOfCard("gold"), PixelOf(middle));
     EXPECT_TRUE(Has("gold", middle));
 
-    // A click leaves it in the hand, and another one puts it down.
+    // After a click on a card, the object is in hand. The next click places it.
     ClickAt(PixelOfCard("gold"));
     EXPECT_EQ(Builder().Hand().NameInHand(), "gold");
     ClickAt(PixelOf({8, 7}));
     EXPECT_TRUE(Has("gold", {8, 7}));
 
-    // What is in the hand when the toolbox is pressed is thrown away.
+    // Pressing the toolbox deletes the held object.
     ClickAt(PixelOf({8, 7}));
     ClickAt(PixelOfCard("ground"));
     EXPECT_FALSE(Has("gold", {8, 7}));
 
-    // Land is painted, in one step.
+    // Painted land is one undo step.
     DragMouse(PixelOf({4, 6}), PixelOf({4, 9}));
     EXPECT_TRUE(Has("ground", {4, 6}) && Has("ground", {4, 8}) && Has("ground", {4, 9}));
     PressKey(SDL_SCANCODE_U);
@@ -73,7 +73,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_FALSE(NavBar().saveButton->IsInteractable());
     EXPECT_FALSE(Builder().Manager().HasChanges());
 
-    // It says how it is drawn, which is no part of what it is.
+    // The saved level contains how it is drawn, which doesn't affect its hash.
     const Level& saved = *Builder().Visit()->level;
     const auto stored = saved.LoadLevelDefinition();
     ASSERT_TRUE(stored);
@@ -96,7 +96,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     DragFinger(PixelOfCard("gold"), PixelOf({7, 7}));
     EXPECT_TRUE(Has("gold", {7, 7}));
 
-    // On its own a finger moves the view, and after a while it takes up what lies under it.
+    // A finger pans the view, and after a long press it picks up the object below.
     const Vector2 place = camera.Place();
     DragFinger(PixelOf({7, 7}), PixelOf({9, 7}));
     EXPECT_TRUE(Has("gold", {7, 7}));
@@ -106,7 +106,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     DragFinger(PixelOf({3, 3}), PixelOf({3, 3}), LongPress);
     EXPECT_TRUE(camera.IsZoomedOut());
 
-    // Land in the hand is painted with one finger, and two move the view.
+    // While the player holds land, one finger paints, and two pan the view.
     const Vector2 card = PixelOfCard("ground");
     Finger(SDL_FINGERDOWN, card);
     Finger(SDL_FINGERUP, card);
@@ -125,13 +125,13 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
 
-    // Another tap on its card puts it away.
+    // Another tap on the land's card puts it away.
     EXPECT_TRUE(Builder().Hand().IsBrush());
     Finger(SDL_FINGERDOWN, card);
     Finger(SDL_FINGERUP, card);
     EXPECT_FALSE(Builder().Hand().IsMoving());
 
-    // Its card goes when another finger turns the page.
+    // If another finger turns the page of the toolbox, the card disappears, and the drag is cancelled.
     Finger(SDL_FINGERDOWN, PixelOfCard("crate_wood"));
     Finger(SDL_FINGERMOTION, PixelOf({7, 6}));
     Finger(SDL_FINGERMOTION, PixelOf({7, 7}));
@@ -141,13 +141,13 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     EXPECT_FALSE(Builder().Hand().IsMoving());
 }
 
-// Who holds nothing else must not be stuck here.
+// Players without mouse and keyboard must be able to build as well.
 TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 2); };
-    press(ControllerControl::LeftStickUp); // takes it up
+    press(ControllerControl::LeftStickUp); // activates the controller's pointer
     const auto pointAt = [&](Vector2 pixel) {
         constexpr float Near = 15;
         const Vector2 place = Builder().GetCanvas().FromPixels(pixel);
@@ -177,7 +177,7 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing()) << "what the D-pad has chosen is meant, not the level";
 }
 
-TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
+TEST_F(BuilderSceneTest, SelectedTilesMoveTogetherAndTheViewScrollsAtTheEdge) {
     OpenNewLevel();
     PushKey(SDL_SCANCODE_LSHIFT, true);
     DragMouse(PixelOf({7, 6}), PixelOf({7, 8}));
@@ -206,8 +206,8 @@ TEST_F(BuilderSceneTest, TilesMoveTogetherAndTheViewGoesAlongWithTheHand) {
     EXPECT_TRUE(Has("portal_ground", {7, 8}));
 }
 
-// However slowly it comes out of the toolbox, whose cards of the same family hang over the place where it goes.
-TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
+// However slowly the player drags, the view must not scroll, and the family popup must not cover the cell.
+TEST_F(BuilderSceneTest, DraggingFromTheToolboxDoesNotScrollTheView) {
     OpenNewLevel();
     const Vector2 place = Builder().Stage().Camera().Place();
     const Vector2 card = PixelOfCard("crate_wood");
@@ -226,7 +226,7 @@ TEST_F(BuilderSceneTest, WhatIsBroughtInLandsWhereThePlayerSawThePlace) {
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
     EXPECT_TRUE(Has("crate_wood", {6, 4}));
 
-    // By a finger, while the mouse lies at the edge.
+    // A mouse that rests at the edge must not scroll the view while a finger drags.
     MoveMouse({4, static_cast<float>(height) / 2});
     const Vector2 next = PixelOf({8, 4});
     Finger(SDL_FINGERDOWN, card);
@@ -258,7 +258,7 @@ TEST_F(BuilderSceneTest, TheWheelTurnsPagesOfTheToolboxAndZoomsTheLevel) {
     EXPECT_TRUE(Builder().Stage().Camera().IsZoomedOut());
 }
 
-TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
+TEST_F(BuilderSceneTest, AHeldObjectIsShownRotated) {
     OpenNewLevel();
     for (const std::string_view name : {"turret_wood_arrow", "saw_rotating_wood"}) {
         Builder().Hand().TakeNew(name);
@@ -272,7 +272,7 @@ TEST_F(BuilderSceneTest, WhatIsInTheHandIsSeenToTurn) {
     }
 }
 
-TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
+TEST_F(BuilderSceneTest, ALockedObjectCanBeBoughtAndPlaced) {
     OpenNewLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)");
@@ -315,7 +315,7 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     EXPECT_TRUE(Has("bomb", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
+TEST_F(BuilderSceneTest, TheTutorialIsShownOnce) {
     OpenNewLevel();
     const auto hint = [this] { return Builder().Hud().messagePanel->Text().Shown(); };
     const auto isTold = [&](const char* text) { return WaitUntil([&] { return hint() == text; }); };
@@ -347,7 +347,7 @@ TEST_F(BuilderSceneTest, ANewBuilderIsShownOnceHowToPlaceEditAndMove) {
     EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
 }
 
-TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
+TEST_F(BuilderSceneTest, AnInvalidPositionIsRefusedWithAMessage) {
     OpenNewLevel();
     const Coordinate rabbit = Definition().TileObjectWithName("rabbit").object->startCoordinate;
     DragMouse(PixelOfCard("hole"), PixelOf(rabbit));
@@ -355,7 +355,7 @@ TEST_F(BuilderSceneTest, WhatMayNotStandWhereItIsDroppedIsRefusedAloud) {
     EXPECT_EQ(ToastText(), "That can't go there");
 }
 
-TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
+TEST_F(BuilderSceneTest, ALevelCanBeRenamedWithTheKeyboard) {
     OpenNewLevel();
     const auto name = [this](char letter) {
         PressKey(SDL_SCANCODE_N);
@@ -391,7 +391,7 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     EXPECT_EQ(Child<Label>(Child<Element>(trial->GetCanvas(), "level_name"), "text").Shown(), "B");
 }
 
-TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
+TEST_F(BuilderSceneTest, TheNameCanBeSubmittedOnUprightScreens) {
     width = 390;
     height = 844;
     OpenNewLevel();
@@ -403,7 +403,7 @@ TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
     EXPECT_EQ(Builder().Visit()->level->name, "Home");
 }
 
-TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
+TEST_F(BuilderSceneTest, AnIncompleteLevelIsNotSavedAndTheMessageSaysWhy) {
     OpenNewLevel();
     PressKey(SDL_SCANCODE_E);
     EXPECT_TRUE(NavBar().eraseToggle->IsOn());
@@ -415,7 +415,7 @@ TEST_F(BuilderSceneTest, WhatIsMissingIsNamedAndNothingIsSaved) {
     EXPECT_TRUE(Builder().Manager().HasChanges());
 }
 
-TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
+TEST_F(BuilderSceneTest, SavingCanBeRetriedAfterALostConnection) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -434,7 +434,7 @@ TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
     EXPECT_FALSE(Builder().Manager().HasChanges());
 }
 
-TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
+TEST_F(BuilderSceneTest, LeavingAsksAboutUnsavedChanges) {
     OpenNewLevel();
     const std::string id = Builder().Visit()->level->id;
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
@@ -459,14 +459,14 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     EXPECT_TRUE(Has("gold", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, WhoHasNoLevelToGoOnWithBeginsOne) {
+TEST_F(BuilderSceneTest, ResumingWithoutALevelCreatesOne) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
 }
 
-TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
+TEST_F(BuilderSceneTest, UnsavedEditsAreOfferedAfterARestart) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PushKey(SDL_SCANCODE_LSHIFT, true);
@@ -477,7 +477,7 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
         Close();
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() || IsBuilding(); })) << Message();
-        if (CanPlay()) // the next time it begins where he was
+        if (CanPlay()) // the game starts in the level that was built last
             (void)app->Builder()->ResumeBuildLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
         EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {7, 7}));
@@ -494,12 +494,12 @@ TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({9, 7}));
     MoveMouse(PixelOf({5, 5}));
     EXPECT_TRUE(Builder().Hand().IsMoving() && !Has("gold", {9, 7}));
-    comeBack(); // it goes back from the hand
+    comeBack(); // the held object goes back
     PressKey(SDL_SCANCODE_U);
     EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {9, 7}));
 }
 
-TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
+TEST_F(BuilderSceneTest, ALocalLevelIsSavedOnTheDevice) {
     const auto open = [this] {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -538,7 +538,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 
-TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
+TEST_F(BuilderSceneTest, TryingTheLevelKeepsHistoryAndView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     DragMouse(PixelOf({3, 3}), PixelOf({6, 4}), SDL_BUTTON_RIGHT);
@@ -555,12 +555,12 @@ TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     EXPECT_EQ(Builder().Stage().Camera().Place(), place);
     EXPECT_NEAR(PixelsPerTile(), widthFromAfar, 0.01f);
-    EXPECT_TRUE(Builder().Manager().HasChanges()); // it was tried, not saved
+    EXPECT_TRUE(Builder().Manager().HasChanges()); // the level was only tried out, not saved
     PressKey(SDL_SCANCODE_U);
     EXPECT_FALSE(Has("gold", {7, 7}));
 }
 
-TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
+TEST_F(BuilderSceneTest, TheRabbitWearsThePlayersOutfit) {
     OpenNewLevel();
     Item rabbit = UserData::Current().equippedRabbit;
     rabbit.skinName = "clover";
@@ -570,7 +570,7 @@ TEST_F(BuilderSceneTest, TheRabbitOfALevelWearsWhatThePlayerPutsOn) {
     EXPECT_EQ(shown.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
 }
 
-TEST_F(BuilderSceneTest, AnotherThemeKeepsLevelHistoryAndView) {
+TEST_F(BuilderSceneTest, ChangingTheThemeKeepsLevelHistoryAndView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     const Theme before = Definition().theme;

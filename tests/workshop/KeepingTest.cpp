@@ -1,4 +1,4 @@
-// What a player has made, and who he is, stays his: kept, not to be kept, to be kept again, killed and started anew.
+// A player's levels and login survive a lost connection, a full disk, damaged files and crashes.
 
 #include "AuthorFixture.h"
 
@@ -20,12 +20,12 @@ namespace {
 
 struct KeepingTest : AuthorFixture {
     static constexpr auto Email = "ada@example.org";
-    static constexpr auto Password = "correct horse"; // as the test client chooses it
+    static constexpr auto Password = "correct horse"; // as chosen by TestClient
 
     TemporaryFolder serverFolder;
     std::unique_ptr<LocalBackend> backend;
     LocalBackend::Settings settings;
-    std::filesystem::path server; // what the game has of it
+    std::filesystem::path server; // the server's folder in the game's data
     int deaths = 0;
 
     KeepingTest() {
@@ -46,7 +46,7 @@ struct KeepingTest : AuthorFixture {
         Close();
     }
 
-    // Nothing that the game does at its end counts. What is left lies in another place.
+    // Simulates a crash: the next start uses a copy of the data from before the normal exit.
     void Kill() {
         Worker::Instance().Await();
         server = ServerContext::Instance().folder;
@@ -69,13 +69,13 @@ struct KeepingTest : AuthorFixture {
     Modal& Asked() { return *program->GetScene().Find<PulloutMenuScene>()->Modals().DisplayedModal(); }
 };
 
-TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
+TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     ASSERT_NO_FATAL_FAILURE(SignUp());
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend->Url()));
     const std::string ada = User::Current().id;
     const std::string level = Open<ValidationScene>()->LevelId();
 
-    // She wins it, and nobody can take it.
+    // The player wins the level, but can't publish it, because the backend is down.
     WinWithAllGold();
     ASSERT_TRUE(IsAskedWith("TagLevelModal")) << ToastText();
     backend.reset();
@@ -101,16 +101,17 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(40);
 
-    // She builds on, and there is no room for it anywhere.
+    // The player edits the level while the disk is full.
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     RunTicks(20);
-    while (!Question().empty()) // it is published: she is warned
+    while (!Question().empty()) // a warning that the level is published
         PressKey(SDL_SCANCODE_ESCAPE, 20);
     const std::filesystem::path edits = *User::FileOf("edits/" + level);
     {
         const FullDisk full(0);
-        const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood"); // leads nowhere yet
+        // A lever without a link, so the level can't be saved.
+        const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood");
         lever->startCoordinate = {0, 0};
         Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
         RunTicks(20);
@@ -122,7 +123,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     Click(Asked().ActionButton());
     ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
 
-    // On another device she deletes the level, while this one loses all that it knew of her but her address.
+    // The player deletes the level on another device, and this one loses the login. Only the e-mail address is left.
     TestClient elsewhere(backend->Port(), "an0ther0device0that0she0plays0on");
     elsewhere.LogIn(Email, Password);
     ASSERT_EQ(elsewhere.Send("DELETE", "/levels/" + level).status, 200);

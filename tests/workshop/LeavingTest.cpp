@@ -1,5 +1,5 @@
-// Whoever leaves what he builds, by whatever door, is asked once what becomes of it. Afterwards backend, device and
-// screen agree.
+// Whichever way the player leaves an edited level, the game asks once what to do with the changes. Afterwards, backend,
+// device and screen must agree.
 
 #include "BuilderSceneFixture.h"
 
@@ -25,7 +25,7 @@ namespace warren {
 namespace {
 
 struct LeavingTest : BuilderSceneFixture {
-    std::string id; // of the level that is built
+    std::string id; // of the edited level
 
     enum class Answer : uint8_t { Save, Discard };
 
@@ -35,7 +35,7 @@ struct LeavingTest : BuilderSceneFixture {
         RunTicks(20);
     }
 
-    // -- What is where
+    // -- Where the level is stored
 
     int CratesInBackend() {
         Database data(folder.Path() / "backend" / "backend.sqlite");
@@ -56,9 +56,9 @@ struct LeavingTest : BuilderSceneFixture {
         return std::filesystem::exists(*User::FileOf("edits/" + id));
     }
 
-    // -- What he does
+    // -- Actions of the player
 
-    // One crate more than is saved, seen by its builder or by whoever tries it.
+    // Adds a crate that isn't saved yet, in the builder or, with `isTried`, followed by the validation scene.
     void Build(bool isTried) {
         if (!IsBuilding() || Visit()->level->id != id) {
             (void)app->Builder()->BuildLevel(id);
@@ -97,7 +97,7 @@ struct LeavingTest : BuilderSceneFixture {
     }
 };
 
-TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
+TEST_F(LeavingTest, ChangingTheSceneAsksOnceAboutUnsavedChanges) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const std::string other = id;
     (void)app->Builder()->CreateLevel();
@@ -128,7 +128,8 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     int round = 0;
     for (const Way& way : ways) {
         for (const bool isTried : {false, true}) {
-            const Answer response = ++round % 4 < 2 ? Answer::Save : Answer::Discard; // each way knows both
+            // Each way is tested with both answers.
+            const Answer response = ++round % 4 < 2 ? Answer::Save : Answer::Discard;
             SCOPED_TRACE(std::string(isTried ? "trying, to " : "building, to ") + way.where);
             ASSERT_NO_FATAL_FAILURE(Build(isTried));
             const int crates = CratesInBackend();
@@ -157,8 +158,7 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     }
 }
 
-// Some only come through here, administrators on the way to their screens.
-TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
+TEST_F(LeavingTest, LeavingSubmitsTheTypedName) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     Builder().Hud().editNamePanel->Display();
     Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
@@ -171,8 +171,8 @@ TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
     }));
 }
 
-// A lever without a link, say: the backend gets only what can be played.
-TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
+// A level that can't be played, e.g. because a lever has no link, can't be saved on the backend.
+TEST_F(LeavingTest, AnUnfinishedLevelIsKeptOnTheDevice) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([this] { return Visit() && Visit()->level->id != id; }));
@@ -189,7 +189,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
     RunTicks(60);
 
-    (void)app->Builder()->TryLevel(id); // as it is here, not as the backend has it
+    (void)app->Builder()->TryLevel(id); // opens the version on this device, not that of the backend
     ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; })) << "the new level is gone";
     RunTicks(8);
     Click(Builder().Modals().DisplayedModal()->ActionButton());
@@ -198,7 +198,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     EXPECT_EQ(CratesOnScreen(), 1);
 }
 
-TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
+TEST_F(LeavingTest, ClosingTheGameOrLoggingOutAsksAboutUnsavedChanges) {
     const auto end = [this] {
         for (int i = 0; i < 20'000 && RunFrame(); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -225,7 +225,7 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
         ASSERT_NO_FATAL_FAILURE(Build(isTried));
         program->Close();
         ASSERT_TRUE(IsAsked());
-        program->Close(); // he means it
+        program->Close(); // the second time, the game closes without asking
         ASSERT_NO_FATAL_FAILURE(end());
         ASSERT_EQ(Question(), "UnsavedEditsModal");
         Click(Child<Button>(*Builder().Modals().DisplayedModal(), "forget"));
@@ -243,7 +243,7 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     EXPECT_EQ(CratesOnScreen(), crates + 1);
 }
 
-TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
+TEST_F(LeavingTest, LoggingInAsksAboutUnsavedChanges) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     LocalBackend backend(settings);
@@ -282,7 +282,7 @@ TEST_F(LeavingTest, AnotherAccountAsksBeforeItIsThere) {
     EXPECT_FALSE(IsKeptOnDevice());
 }
 
-TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
+TEST_F(LeavingTest, SavingOverANewerVersionWarnsFirst) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const auto saveElsewhere = [this] {
@@ -299,7 +299,7 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
     EXPECT_EQ(CratesInBackend(), crates + 1);
 
-    // He may have done it himself, and not know of it because the answer was lost.
+    // The other version may be the player's own, if the response to an earlier save was lost.
     ASSERT_NO_FATAL_FAILURE(Build(false));
     ASSERT_TRUE(Builder().FinalizeLevelDefinition());
     ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*Visit()->level, nullptr, {},
@@ -310,7 +310,7 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
 }
 
-TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
+TEST_F(LeavingTest, SavingADeletedLevelCreatesItAgain) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const std::string old = id;
@@ -327,7 +327,7 @@ TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
     EXPECT_EQ(CratesInBackend(), 2);
 }
 
-TEST_F(LeavingTest, WithoutAConnectionTheEditsStayOnTheDevice) {
+TEST_F(LeavingTest, WithoutAConnectionEditsAreKeptOnTheDevice) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     auto backend = std::make_unique<LocalBackend>(settings);

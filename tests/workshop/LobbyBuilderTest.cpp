@@ -1,4 +1,4 @@
-// Administrators lead the portals of a lobby to where players shall go.
+// Administrators choose where the portals of a lobby lead.
 
 #include "BuilderSceneFixture.h"
 #include "app/WithAdministrator.h"
@@ -50,7 +50,7 @@ struct LobbyBuilderTest : WithAdministrator<BuilderSceneFixture> {
     }
 };
 
-TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
+TEST_F(LobbyBuilderTest, TheTargetOfAPortalCanBeChosen) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     (void)app->Builder()->BuildLocalLevel("local");
@@ -68,14 +68,14 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     Edit(cell);
     ChooseTarget(TileObjectOption::LinkCommunityFilter, 2);
     EXPECT_EQ(CellOf("community_play.hardest"), cell);
-    ChooseTarget(TileObjectOption::LinkRealm, 1); // that of another portal
+    ChooseTarget(TileObjectOption::LinkRealm, 1); // another portal leads there already
     EXPECT_EQ(CellOf("community_play.hardest"), cell);
     EXPECT_NE(CellOf(second), cell);
     ChooseTarget(TileObjectOption::LinkRealm, 0);
     EXPECT_EQ(CellOf(first), cell);
     EXPECT_FALSE(Builder().Manager().HasChanges());
 
-    // A realm has portals to its own packs, also to those that players don't have yet.
+    // In the lobby of a realm, portals can lead to the realm's packs, including those that aren't published yet.
     LevelPack next;
     next.name = "Wild Corner";
     const auto created = Await(app->Client<RemoteRealmManager>().CreateItem(kingdom.realms[0], next));
@@ -93,7 +93,7 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     EXPECT_EQ(CellOf(pack), cellOfPack);
 }
 
-TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
+TEST_F(LobbyBuilderTest, SavingOverAnotherAdministratorsVersionWarnsFirst) {
     ASSERT_NO_FATAL_FAILURE(Play());
     ASSERT_NO_FATAL_FAILURE(BecomeAdmin());
     ASSERT_NO_FATAL_FAILURE(OpenLobby("forest_lobby"));

@@ -21,7 +21,7 @@ struct NavigationTest : BuilderSceneFixture {
         else
             PressOn(controller, std::get<ControllerControl>(key), 3);
     }
-    // With nothing over it.
+    // Whether this scene is open, without menu or modal.
     bool IsIn(std::string_view scene) {
         const auto* seen = program->GetScene().Find<PulloutMenuScene>();
         return seen && !app->Transitioner().IsTransitioning() && app->Transitioner().SceneName() == scene &&
@@ -29,9 +29,9 @@ struct NavigationTest : BuilderSceneFixture {
     }
 };
 
-// Whoever presses a key twice isn't led farther, or out again.
-TEST_F(NavigationTest, LeadWhereAPlayerExpectsAlsoTheSecondTime) {
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window is never in front
+// Pressing the key a second time must not lead any farther.
+TEST_F(NavigationTest, BackKeysLeadToTheRightSceneAndNoFarther) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
     const std::string built = app->Builder()->VisitedLevelId();
     LevelNavigator& navigator = app->Navigator();

@@ -1,4 +1,4 @@
-// What is in the way to the server may answer in its place. Only the server's own word counts.
+// A proxy may respond instead of the server. The game must only accept responses of the server itself.
 
 #include "client/Proxy.h"
 #include "AuthorFixture.h"
@@ -30,7 +30,7 @@ struct ProxyTest : AuthorFixture {
     }
 };
 
-TEST_F(ProxyTest, WhatIsDoneWhileSomethingElseAnswersArrivesOnceTheServerIsBack) {
+TEST_F(ProxyTest, ActionsBehindAFaultyProxyAreSentLater) {
     for (const int status : {0, 200, 301, 400, 404, 502}) {
         SCOPED_TRACE(status);
         const TemporaryFolder theirs;
@@ -50,7 +50,7 @@ TEST_F(ProxyTest, WhatIsDoneWhileSomethingElseAnswersArrivesOnceTheServerIsBack)
 
         proxy.AnswerItself(status);
         ASSERT_NO_FATAL_FAILURE(WinFirstLevel());
-        RunTicks(400); // it is tried again meanwhile
+        RunTicks(400); // long enough for the game to retry
         proxy.PassOn();
         EXPECT_TRUE(IsWonOnServer(theirs.Path()));
 

@@ -1,4 +1,4 @@
-// From an empty level to one that others play.
+// Builds a level, publishes it, and lets another player play it.
 
 #include "AuthorFixture.h"
 
@@ -28,7 +28,7 @@ struct PublishingTest : AuthorFixture {
     }
 };
 
-TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
+TEST_F(PublishingTest, ALevelCanBeWonPublishedAndDeleted) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     ASSERT_NO_FATAL_FAILURE(Publish());
     RunTicks(20);
@@ -43,7 +43,7 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the history goes along";
     EXPECT_FALSE(Open<ZBPBuilderScene>()->Manager().HasChanges());
     RunTicks(40);
-    while (!Question().empty()) // it is published: he is warned
+    while (!Question().empty()) // a warning that the level is published
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level is out!");
@@ -64,7 +64,7 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "his profile says how many there are";
 }
 
-TEST_F(PublishingTest, WhoDecidesToStayIsAskedAgainWhatHisLevelIsLike) {
+TEST_F(PublishingTest, CancellingToLeaveReturnsToTheTagQuestion) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     WinWithAllGold();
     ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
@@ -82,7 +82,7 @@ TEST_F(PublishingTest, WhoDecidesToStayIsAskedAgainWhatHisLevelIsLike) {
     EXPECT_TRUE(WaitUntil([&] { return level.ShouldAcceptPlayerInput(); }));
 }
 
-TEST_F(PublishingTest, WhoPutsItOffNeedNotWinAgain) {
+TEST_F(PublishingTest, PublishingCanBePostponedWithoutAnotherWin) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     WinWithAllGold();
     ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
@@ -97,7 +97,7 @@ TEST_F(PublishingTest, WhoPutsItOffNeedNotWinAgain) {
     EXPECT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
 }
 
-TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
+TEST_F(PublishingTest, TheAuthorSeesStatsAndReplaysOfAnotherPlayer) {
     constexpr int LongEnoughToWatch = 300;
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
@@ -116,7 +116,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
         his.RunTicks(30);
         his.WinWithAllGold(LongEnoughToWatch);
         ASSERT_TRUE(his.WaitUntil([&] {
-            if (his.Question() == "RewardModal") // by chance there is a present on the way
+            if (his.Question() == "RewardModal") // random rewards may come first
                 his.PressKey(SDL_SCANCODE_SPACE);
             return his.Question() == "WinLevelModal";
         })) << his.ToastText();
@@ -151,7 +151,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     EXPECT_TRUE(WaitUntil([this] { return Visit(); })) << "watching is no activity of its own";
 }
 
-TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {
+TEST_F(PublishingTest, TheMessageIsBelowTheButtonsOnUprightScreens) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 640);
     RunTicks(4);
@@ -163,7 +163,7 @@ TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {
     EXPECT_LT((*message)->GetComponent<Element>()->RectOnCanvas().YMax(), buttons.y);
 }
 
-TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
+TEST_F(PublishingTest, PublishingCanBeRetriedWithoutAnotherWin) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);
@@ -186,8 +186,8 @@ TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
     EXPECT_TRUE(WaitUntil([this] { return Question() == "LevelPublishedModal"; })) << ToastText();
 }
 
-// Whether he has changed the level before or not.
-TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
+// The win is saved whether the level has unsaved changes or not.
+TEST_F(PublishingTest, AWinIsSavedEvenWithoutPublishing) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     const std::string id = Open<ValidationScene>()->LevelId();
     const auto leaveAfterWin = [&](int ticks) {
@@ -208,7 +208,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_TRUE(first.IsValidated());
 
     program->Sound().PlayMusic("music_lobby");
-    (void)app->Navigator().PlaySharedLevel(first.sharingToken); // his own one
+    (void)app->Navigator().PlaySharedLevel(first.sharingToken); // the player's own level
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");
@@ -228,16 +228,16 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     EXPECT_GT(second.validation->replay->tickDuration, first.validation->replay->tickDuration);
 }
 
-TEST_F(PublishingTest, AWinThatWasSavedIsNotTakenForSomebodyElsesWork) {
+TEST_F(PublishingTest, PublishingAfterSavingAWinCausesNoConflict) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     BuilderContext& visit = *Open<ValidationScene>()->Visit();
     Open<ValidationScene>()->GetComponent<LevelSaving>()->Save();
     ASSERT_TRUE(WaitUntil([&] { return !visit.HasUnsavedChanges(); })) << ToastText();
-    visit.level->jsonDefinition.insert(1, " "); // an older game may have written it otherwise
+    visit.level->jsonDefinition.insert(1, " "); // an older version may have formatted the JSON differently
     ASSERT_NO_FATAL_FAILURE(Publish());
 }
 
-TEST_F(PublishingTest, ALevelThatWasDeletedElsewhereCanStillBePublishedFromHere) {
+TEST_F(PublishingTest, ALevelDeletedElsewhereCanStillBePublished) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     const LocalBackend backend(settings);
@@ -251,7 +251,7 @@ TEST_F(PublishingTest, ALevelThatWasDeletedElsewhereCanStillBePublishedFromHere)
     });
 }
 
-TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
+TEST_F(PublishingTest, AnOpenLevelCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
@@ -296,7 +296,7 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     EXPECT_TRUE(lobby.Manager().Environment().IsSpawnComplete()) << "all would stand still in the middle of it";
 }
 
-TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {
+TEST_F(PublishingTest, AnotherLevelSlotCanBeBought) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     Database(folder.Path() / "backend" / "backend.sqlite")
@@ -315,7 +315,7 @@ TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {
     EXPECT_EQ(UserData::Current().inventory.gold, 50);
 }
 
-TEST_F(PublishingTest, WhatCantBePlayedKeepsHimWhereHeIs) {
+TEST_F(PublishingTest, ADamagedLevelDoesNotOpenTheValidationScene) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
     const auto visit = ZBPSceneTransitioner::BeginVisit(*Builder().Visit()->level);
     visit->level->jsonDefinition = "{";
@@ -324,7 +324,7 @@ TEST_F(PublishingTest, WhatCantBePlayedKeepsHimWhereHeIs) {
     EXPECT_NE(ToastText(), "");
 }
 
-TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
+TEST_F(PublishingTest, AWinWithoutAllGoldDoesNotCount) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(2));
     Walk({SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_UP,
           SDL_SCANCODE_UP});

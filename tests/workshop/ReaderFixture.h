@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Somebody who opens pages of the menu, and reads what stands there.
+// A player who opens pages of the menu and reads them.
 struct ReaderFixture : AuthorFixture {
     void ComeBack() {
         for (const Uint8 change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
@@ -26,7 +26,7 @@ struct ReaderFixture : AuthorFixture {
         scene.DisplayPulloutMenu(page);
         if (!tab.empty())
             static_cast<TabbedPageContent*>(scene.Menu().Page().PageContent())->SelectSubPageData(tab);
-        RunTicks(15); // it slides in
+        RunTicks(15); // the page slides in
         ASSERT_TRUE(WaitUntil([this] { return !Menu().IsLoading(); }));
         RunTicks(3);
     }
@@ -46,7 +46,7 @@ struct ReaderFixture : AuthorFixture {
         }
         return labels;
     }
-    // All that he can read there.
+    // All visible texts of the page.
     std::string Texts() {
         std::string texts;
         for (const Label* label : Labels())

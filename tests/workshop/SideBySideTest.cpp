@@ -1,5 +1,5 @@
-// One player with two games. What he does in one of them meets the other unprepared: it may stand before a question, or
-// amid his writing. Whatever he is told is so, and nothing that he has made is lost.
+// One player uses two games at the same time. A change in one of them can come at any moment in the other, e.g. while a
+// question is open or the player is typing. All messages must be true, and nothing may get lost.
 
 #include "InProject.h"
 #include "ReaderFixture.h"
@@ -29,13 +29,13 @@ namespace {
 constexpr auto Email = "ada@example.org";
 constexpr auto Password = "correct horse";
 
-// What the server keeps of him.
+// What the server stores about the player.
 struct Books {
     int64_t gold = 0;
     int64_t hints = 0;
-    std::multiset<std::string> rabbits; // as they are shown: "#7"
+    std::multiset<std::string> rabbits; // their numbers as shown in the game, such as "#7"
     std::string worn;
-    std::map<std::string, std::string> levels; // their names
+    std::map<std::string, std::string> levels; // name by id
 
     bool operator==(const Books&) const = default;
 };
@@ -63,7 +63,7 @@ public:
             [&] { data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", gift.id, _player, ToJson(gift)); });
     }
 
-    // For the quests that he has finished.
+    // Gold that the player got for finished quests.
     int64_t GoldForQuests() {
         Database data(_folder / "backend.sqlite");
         Rows rows = data.Select("SELECT sum(json ->> '$.reward.quantity') FROM userQuests "
@@ -117,12 +117,12 @@ private:
     int _gifts = 0;
 };
 
-// Each deed has two halves. Much may happen between them.
+// Each action has two halves, and the other game can act in between.
 struct SideBySideTest : ReaderFixture {
     using Half = void (SideBySideTest::*)();
     struct Deed {
         const char* name;
-        bool (SideBySideTest::*begin)(); // false when there is nothing to do it with
+        bool (SideBySideTest::*begin)(); // returns false if the action isn't possible now
         Half end;
     };
     static const std::vector<Deed> Deeds;
@@ -153,7 +153,7 @@ struct SideBySideTest : ReaderFixture {
         RunTicks(20);
         return Child<DisplayPanel>(Sheet(), "sheet").IsDisplayedOrDisplaying();
     }
-    // What he is told of what he does now.
+    // Returns the message that the action displays.
     std::string Answer(const std::function<void()>& act) {
         EXPECT_TRUE(WaitUntil([this] { return Told().empty(); }));
         act();
@@ -173,7 +173,7 @@ struct SideBySideTest : ReaderFixture {
         begun = nullptr;
     }
 
-    // Once he has turned to this game again, it shows all as it is.
+    // After the player returns to this game, it must show the server's current data.
     void ExpectTruth() {
         const Books books = server->Look();
         ComeBack();
@@ -198,7 +198,8 @@ struct SideBySideTest : ReaderFixture {
             return shown;
         };
         const SceneObject* selected = Menu().GetComponent<Element>()->GetCanvas()->Selected();
-        const bool isWriting = selected && selected->GetComponent<TextField>(); // which no news interrupts
+        // The page isn't updated while the player is typing.
+        const bool isWriting = selected && selected->GetComponent<TextField>();
         if (isWriting || Menu().CurrentPageData() != ZBPageData::ZBPProfilePageData())
             return;
         if (Tab()->Owner().name == SubPageData::PlayerItemsPageData) {
@@ -215,7 +216,7 @@ struct SideBySideTest : ReaderFixture {
         }
     }
 
-    // -- What he does
+    // -- Actions of the player
 
     bool BeginToBuy(const PulloutPageData* page, std::string_view tab) {
         OpenPage(page, tab);
@@ -236,7 +237,7 @@ struct SideBySideTest : ReaderFixture {
             return false;
         const Button& other = Sheet().SecondaryButton();
         if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown().starts_with("Buy another"))
-            Click(other); // he has one already
+            Click(other); // the player already has one
         return IsAsked();
     }
     void Buy() {
@@ -263,7 +264,7 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked() && Sheet().PrimaryButton().Owner().IsActiveInHierarchy();
     }
     void Wear() {
-        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // else he has put it on there, and sees it
+        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // otherwise it was put on in the other game
             EXPECT_EQ(Answer([this] { Click(Sheet().PrimaryButton()); }), Text("Pullout/MyItems/RABBIT_EQUIPPED"));
         EXPECT_EQ(server->Look().worn, subject);
     }
@@ -284,9 +285,9 @@ struct SideBySideTest : ReaderFixture {
         for (const CellView* row : Child<ScrollList>(page, "list").VisibleCells())
             static_cast<const ItemCollectionCell&>(*row).ForEachCard(
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
-        if (cards.empty()) // of no rarity there are enough
+        if (cards.empty()) // not enough rabbits of any rarity
             return false;
-        for (const Toggle* card : cards) // those of another rarity can't be chosen then
+        for (const Toggle* card : cards) // rabbits of another rarity can't be selected
             Click(*card);
         Click(Child<Button>(page, "merge"));
         RunTicks(20);
@@ -311,7 +312,7 @@ struct SideBySideTest : ReaderFixture {
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
-        RunTicks(100); // until it is told
+        RunTicks(100); // until the win has been sent
         if (const int64_t gained = goldBeside() - before; gained != 0)
             EXPECT_FALSE(std::exchange(server->hasPaidForWin, true)) << gained;
     }
@@ -385,14 +386,14 @@ struct SideBySideTest : ReaderFixture {
             DragMouse(PixelOfCard("crate_wood"), PixelOf(free[static_cast<size_t>(Any(free.size()))]));
         const bool hasChanged = Builder().Visit()->HasUnsavedChanges();
         for (int i = 0; i < 2 && hasChanged && ToastText() != Text("LEVEL_SAVED");
-             ++i) { // it may have been saved there, too
+             ++i) { // the other game may have saved the level
             EXPECT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
             PressKey(SDL_SCANCODE_S);
             EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));
         }
         EXPECT_EQ(ToastText() == Text("LEVEL_SAVED"), hasChanged) << ToastText();
         const Level& level = *Builder().Visit()->level;
-        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // deleted there, as he wished
+        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // deleted in the other game
         EXPECT_TRUE(hasGone || server->HasContent(level.id, Definition().GetHashCode())) << level.name;
         (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
@@ -407,7 +408,7 @@ struct SideBySideTest : ReaderFixture {
     void Claim() {
         const Label* claim = FindText(Text("CLAIM"));
         if (!claim)
-            return; // he has taken all of them there, and sees it
+            return; // claimed in the other game
         const Books before = server->Look();
         const std::string told = Answer([&] { Click(*claim); });
         EXPECT_EQ(server->Look().gold - before.gold, told.starts_with("Yours now: 10") ? 10 : 0) << told;
@@ -426,11 +427,11 @@ const std::vector<SideBySideTest::Deed> SideBySideTest::Deeds = {
     {"claims", &SideBySideTest::BeginToClaim, &SideBySideTest::Claim},
 };
 
-// WARREN_SIDE_BY_SIDE=200 plays so many afternoons.
-TEST_F(SideBySideTest, WhateverHeDoesThereIsSoHere) {
-    const char* wish = std::getenv("WARREN_SIDE_BY_SIDE");
-    const unsigned afternoons = wish ? static_cast<unsigned>(std::atoi(wish)) : 1;
-    for (unsigned seed = 1; seed <= afternoons && !HasFailure(); ++seed) {
+// WARREN_SIDE_BY_SIDE=200 plays 200 rounds, each with another seed.
+TEST_F(SideBySideTest, ChangesInOneGameReachTheOther) {
+    const char* setting = std::getenv("WARREN_SIDE_BY_SIDE");
+    const unsigned seeds = setting ? static_cast<unsigned>(std::atoi(setting)) : 1;
+    for (unsigned seed = 1; seed <= seeds && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         const TemporaryFolder theirs;
         Server his(theirs.Path());

@@ -1,5 +1,5 @@
-// A line that takes every call and lets no answer through: whatever the player wants, he is free again in a moment, and
-// knows why nothing came of it.
+// The backend gets all requests, but its responses don't arrive. The player must be able to go on after a moment, and
+// be told why an action failed.
 
 #include "StalledBackend.h"
 #include "app/AppFixture.h"
@@ -32,7 +32,7 @@ struct SilentLineTest : AppTest {
         AddWorkshop(game);
     }
 
-    // By the clock on the wall.
+    // Measured in real time.
     float SecondsUntilFree() {
         const auto begin = std::chrono::steady_clock::now();
         RunTicks(2);
@@ -41,7 +41,7 @@ struct SilentLineTest : AppTest {
     }
 };
 
-TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
+TEST_F(SilentLineTest, ActionsTimeOutAndLateResponsesCount) {
     Start(backend.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && FindBlocker(*app).empty(); })) << Message();
     LevelNavigator& navigator = app->Navigator();
@@ -58,7 +58,7 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
         wish();
         RunTicks(2);
         EXPECT_FALSE(FindBlocker(*app).empty()) << name;
-        EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // on a busy machine
+        EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // the limit allows for a busy machine
         EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No answer yet. Please try again in a moment."; }))
             << name;
         Toast::Dismiss();
@@ -80,8 +80,8 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
     EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
 }
 
-// He has played here before. The game begins anew once the line is there.
-TEST_F(SilentLineTest, WhoBeginsInSilenceHasSomewhereToWalkAbout) {
+// The player has played here before, so the lobby is cached. The game restarts when the backend responds again.
+TEST_F(SilentLineTest, TheLobbyOpensWithoutAResponse) {
     Start(backend.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     Close();

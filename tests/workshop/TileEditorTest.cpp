@@ -1,4 +1,4 @@
-// What an object does is set by clicks alone.
+// Sets the properties of objects by clicks.
 
 #include "BuilderSceneFixture.h"
 
@@ -23,7 +23,7 @@ namespace warren {
 namespace {
 
 struct TileEditorTest : BuilderSceneFixture {
-    TileEditorTest() { // all cards on one page
+    TileEditorTest() { // large enough for all cards on one page
         width = 960;
         height = 540;
     }
@@ -40,7 +40,7 @@ struct TileEditorTest : BuilderSceneFixture {
     void Edit(Coordinate cell) {
         RightClick(PixelOf(cell));
         ASSERT_EQ(Editor().Cell(), cell);
-        RunTicks(15); // the view makes room
+        RunTicks(15); // until the view has moved
     }
     void Choose(TileObjectOption option) {
         const Button* button = Editor().ObjectMenu().ButtonOf(option);
@@ -56,8 +56,8 @@ struct TileEditorTest : BuilderSceneFixture {
 
 class TileEditorOnScreenTest : public TileEditorTest, public testing::WithParamInterface<std::pair<int, int>> {};
 
-// Below the tile, or beside it on a screen as low as that of a phone held sideways.
-TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
+// The editor opens below the tile, or beside it on low screens such as that of a phone held sideways.
+TEST_P(TileEditorOnScreenTest, EditorAndTileAreVisibleAndTheViewComesBack) {
     std::tie(width, height) = GetParam();
     OpenNewLevel();
     constexpr Coordinate Lowest = {7, 4};
@@ -79,17 +79,17 @@ TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
 
 INSTANTIATE_TEST_SUITE_P(Screens, TileEditorOnScreenTest, testing::Values(std::pair(960, 540), std::pair(844, 390)));
 
-TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
+TEST_F(TileEditorTest, ObjectsConfiguredByClicksWorkInTheGame) {
     OpenNewLevel();
     ClickAt(PixelOfCard("ground"));
     DragMouse(PixelOf({3, 6}), PixelOf({11, 6}));
     PressKey(SDL_SCANCODE_ESCAPE);
 
-    Put("lever_wood", {6, 6}); // beside the rabbit
+    Put("lever_wood", {6, 6}); // next to the rabbit
     Put("piston", {4, 6});
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Link this to something: Wooden lever");
-    RunTicks(15); // the view shows it
+    RunTicks(15); // until the view has moved
     Edit({6, 6});
     Choose(TileObjectOption::Link);
     ClickAt(PixelOf({4, 6}));
@@ -143,9 +143,8 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
     EXPECT_GT(environment.EntityWithObjectId(sawId)->WorldCenter().y, 6.6f);
 }
 
-// Those that lose theirs for it become a pair themselves.
-// Also of what is on no card, but comes of something that is.
-TEST_F(TileEditorTest, WhateverStandsInALevelHasAPicture) {
+// Includes kinds without a card that other objects create.
+TEST_F(TileEditorTest, EveryObjectHasASprite) {
     constexpr Coordinate Place = {3, 6};
     const std::set<std::string> onlyInPlay = {"explosion", "fire", "ice", "poison", "paddle"};
     OpenNewLevel();
@@ -166,8 +165,8 @@ TEST_F(TileEditorTest, WhateverStandsInALevelHasAPicture) {
     }
 }
 
-TEST_F(TileEditorTest, HolesGetTheirPartnersByClicks) {
-    constexpr int Hole = 3; // of the family of the ground
+TEST_F(TileEditorTest, HolesCanBeLinkedByClicks) {
+    constexpr int Hole = 3; // index in the ground's family
     OpenNewLevel();
     ClickAt(PixelOfCard("ground"));
     DragMouse(PixelOf({4, 6}), PixelOf({10, 6}));
@@ -194,7 +193,7 @@ TEST_F(TileEditorTest, HolesGetTheirPartnersByClicks) {
     EXPECT_EQ(Top(holes[1])->linkedObjectIds, std::vector<std::string>{Top(holes[2])->id});
 }
 
-// The panel shows whatever undo and redo leave of its tile.
+// The panel shows what undo and redo leave on its tile.
 TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
     OpenNewLevel();
     Put("crate_wood", {7, 7});
@@ -212,7 +211,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
 
     const std::function<void()> ends[] = {
         [this] { PressKey(SDL_SCANCODE_ESCAPE); }, [this] { PressKey(SDL_SCANCODE_E); },
-        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // which takes nothing up
+        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // picks nothing up
         [this] { RightClick(PixelOf({3, 8})); },   [this] { DragMouse(PixelOf({7, 6}), PixelOf({7, 8})); },
     };
     for (const auto& end : ends) {
@@ -226,8 +225,8 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
     }
 }
 
-// One finger tap opens the menu, and the next one goes to the object below.
-TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
+// One tap opens the menu, and the next one selects the object below.
+TEST_F(TileEditorTest, TheMenuWorksWithTouchOrKeysOnly) {
     OpenNewLevel();
     Put("piston", {7, 7});
     const Vector2 pixel = PixelOf({7, 7});
@@ -243,8 +242,8 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
     PressKey(SDL_SCANCODE_2);
     EXPECT_EQ(Definition().TileObjectWithId(Editor().SelectedId(), false)->name, "piston");
     const float before = Top({7, 7})->StartRotation();
-    PressKey(SDL_SCANCODE_DOWN); // selects the first card,
-    PressKey(SDL_SCANCODE_DOWN); // from there the first option
+    PressKey(SDL_SCANCODE_DOWN); // selects the first card
+    PressKey(SDL_SCANCODE_DOWN); // selects the first option below it
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_NE(Top({7, 7})->StartRotation(), before);
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Turn it");
@@ -252,7 +251,7 @@ TEST_F(TileEditorTest, FingersAndKeysAloneWorkTheMenu) {
     EXPECT_FALSE(Editor().IsEditing());
 }
 
-TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
+TEST_F(TileEditorTest, AControllerReturnsToTheOptionThatItOpened) {
     OpenNewLevel();
     Put("lever_wood", {7, 7});
     DebugDevice controller;
@@ -262,8 +261,8 @@ TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
     };
     RunTicks(2);
     Edit({7, 7});
-    press(ControllerControl::DPadDown); // selects the first card,
-    press(ControllerControl::DPadDown); // from there the first option
+    press(ControllerControl::DPadDown); // selects the first card
+    press(ControllerControl::DPadDown); // selects the first option below it
     press(ControllerControl::Action1);
     EXPECT_TRUE(Builder().Hud().pointingEditor->IsEditing());
     press(ControllerControl::Action2);
@@ -278,7 +277,7 @@ TEST_F(TileEditorTest, AControllerComesBackFromWhateverAnOptionOpens) {
     EXPECT_EQ(Top({7, 7})->name, "lever_metal");
     EXPECT_TRUE(isSelected(TileObjectOption::Variant));
 
-    Builder().DisplayPulloutMenu(); // as a card does that has to be bought
+    Builder().DisplayPulloutMenu(); // as after a click on a locked card
     RunTicks(15);
     press(ControllerControl::Start);
     RunTicks(15);

@@ -1,4 +1,4 @@
-// One player, his game here and a phone: what he does there is seen here.
+// One player uses this game and a phone. The game must show what was changed on the phone.
 
 #include "ReaderFixture.h"
 #include "client/TestClient.h"
@@ -51,7 +51,7 @@ struct TwoDevicesTest : ReaderFixture {
         OnPhone("PUT", "/purchases/" + begun.id + "/validate");
     }
 
-    // He hops with it at once, but not for long.
+    // Buying a rabbit also equips it, which the test doesn't want.
     void BuyRabbitOnPhone() {
         BuyOnPhone("rabbit_clover", 150);
         Change("UPDATE users SET data = json_remove(data, '$.equippedRabbit')");
@@ -65,7 +65,7 @@ struct TwoDevicesTest : ReaderFixture {
     }
 };
 
-TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
+TEST_F(TwoDevicesTest, ReturningToAPageShowsChangesMadeElsewhere) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const Level level = MakeTower();
     struct Case {
@@ -73,8 +73,8 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
         const PulloutPageData* page;
         std::string_view tab;
         std::function<void()> act;
-        std::string before; // to be read, and then no more
-        std::string after;  // the other way round
+        std::string before; // visible before the change, but not afterwards
+        std::string after;  // visible after the change, but not before
     };
     const PulloutPageData* profile = ZBPageData::ZBPProfilePageData();
     const std::vector<Case> cases = {
@@ -100,7 +100,7 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
     }
 }
 
-TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
+TEST_F(TwoDevicesTest, AnOpenSheetIsUpdatedAfterChangesElsewhere) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     BuyRabbitOnPhone();
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
@@ -131,7 +131,7 @@ TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     EXPECT_TRUE(WaitUntil([&] { return !isOpen(); })) << "it is gone";
 }
 
-TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
+TEST_F(TwoDevicesTest, ALanguageChangeDoesNotInterruptTyping) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     MakeTower();
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::MyLevelsPageData));
@@ -156,8 +156,8 @@ TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
     EXPECT_TRUE(Reads("s!")) << Texts();
 }
 
-// He hasn't turned away from the page, so it still offers what isn't there any more.
-TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
+// The game hasn't been reloaded, so the page still offers things that no longer exist.
+TEST_F(TwoDevicesTest, OutdatedEntriesAreReportedAndRemoved) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const Level level = MakeTower();
     BuyRabbitOnPhone();

@@ -1,6 +1,7 @@
-// Makes the answers that ship with the game, from what an empty backend says: answers CONTENT_FOLDER DATA_FOLDER
+// Creates the responses that ship with the game, by asking an empty backend: answers CONTENT_FOLDER DATA_FOLDER
 //
-// A game that starts for the first time has them confirmed instead of sent, and plays the lobby when it can't be had.
+// When the game starts for the first time, it only checks whether they are still current. If the backend can't be
+// reached, the lobby can be played with them.
 
 #include "backend/Gzip.h"
 #include "backend/HttpCache.h"
@@ -58,7 +59,7 @@ int main(int count, char** words) {
         std::fprintf(stderr, "answers CONTENT_FOLDER DATA_FOLDER\n");
         return 1;
     }
-    Console::SetLeastShown(Console::Severity::Warning); // it is part of the build
+    Console::SetLeastShown(Console::Severity::Warning); // keeps the output of the build short
     try {
         const std::vector<std::string> paths = {"/referenceData/v2", "/levels/kingdom_lobby"};
         Backend::Settings settings;

@@ -1,4 +1,4 @@
-// A small scene that writes down what happens to it, in the order in which it happens.
+// A small scene that prints its events in the order in which they happen.
 
 #include "engine/Event.h"
 #include "engine/MainLoop.h"

@@ -1,4 +1,4 @@
-// Tests the hints of a backend, or those that level files carry.
+// Tests the hints stored on a backend, or in level files.
 
 #include "admin/unattended/HintTesterScene.h"
 #include "core/CommandLine.h"
@@ -43,7 +43,7 @@ int TestFiles(const std::vector<std::string>& files) {
     return failures == 0 ? 0 : 1;
 }
 
-// Of the scene's own words.
+// Checks the options that HintTesterScene reads itself.
 void CheckFlags(const std::vector<std::string>& words) {
     constexpr std::array<std::string_view, 4> Flags = {"-levelIdOverride", "-replayIdOverride", "-type", "-timeScale"};
     for (size_t i = 0; i < words.size(); i += 2) {

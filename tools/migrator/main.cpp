@@ -1,4 +1,4 @@
-// Gives the levels of a backend the hash of this version.
+// Updates the hashes of a backend's levels to this version of the game.
 
 #include "admin/unattended/LevelMigratorScene.h"
 #include "core/CommandLine.h"

@@ -15,8 +15,8 @@ namespace warren {
 
 class Program;
 
-// Somebody's hands at mouse, touch screen, keyboard and controller, by the events that a device would send. Time passes
-// while they move, and can be filmed. Pixels count from the lower left.
+// Simulates mouse, touch, keyboard and controller by sending the events of real devices. Runs the game meanwhile, and
+// can record it as a series of pictures. Pixels count from the lower left.
 class InputSimulator {
 public:
     explicit InputSimulator(Program& program) : _program(program) {}
@@ -24,18 +24,18 @@ public:
     std::vector<Image> pictures;
 
     void Wait(int frames);
-    // Takes a picture every 50 ms from now on; 0 ends that.
+    // Takes a picture every 50 ms from now on, and runs the game at this frame rate. 0 stops that.
     void Film(int framesPerSecond);
 
     void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }
     void Drag(Vector2 from, Vector2 to, Uint8 button = SDL_BUTTON_LEFT);
     void Key(const std::string& name, bool isDown);
-    // Letter by letter, as a keyboard sends them.
+    // Sends one event per character, as a keyboard does.
     void Type(const std::string& text);
-    // On a controller, which is plugged in when it is needed first.
+    // Presses a control of a simulated controller, which is connected on first use.
     void Press(ControllerControl control, int frames);
 
-    // What presses from now on: a finger by its number, or 0 for the mouse.
+    // Sets what PutDown(), Glide() and Lift() control: a finger by its number, or 0 for the mouse.
     void UseFinger(int finger) { _finger = finger; }
     void PutDown(Vector2 pixel);
     void Glide(Vector2 to);
@@ -51,7 +51,7 @@ private:
     float _filmSeconds = 0; // since the last picture
     int _finger = 0;
     std::optional<DebugDevice> _controller;
-    std::map<int, Vector2> _places; // of the fingers and the mouse
+    std::map<int, Vector2> _places; // by finger; 0 is the mouse
 };
 
 } // namespace warren

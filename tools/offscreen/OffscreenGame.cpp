@@ -18,7 +18,8 @@
 namespace warren {
 
 Result<OffscreenGame> OffscreenGame::Open(int width, int height, const App::Options& options) {
-    Console::SetLeastShown(Console::Severity::Warning); // what goes wrong would drown among hundreds of lines
+    // Errors would be hard to find among hundreds of other lines.
+    Console::SetLeastShown(Console::Severity::Warning);
     auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)
         return Failure{program.Error()};

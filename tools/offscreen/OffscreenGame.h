@@ -11,7 +11,7 @@ namespace warren {
 
 class PulloutMenuScene;
 
-// The whole game without a window, for programs that take pictures of it.
+// The whole game without a window, for tools that take pictures of it.
 struct OffscreenGame {
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
@@ -19,13 +19,14 @@ struct OffscreenGame {
 
     static Result<OffscreenGame> Open(int width, int height, const App::Options& options = {});
 
-    // With time for the backend to answer.
+    // Pauses between frames, so that the backend can respond.
     void RunFrames(int count) const;
 
-    // The first place where the player is; null when he gets nowhere.
+    // Runs the game until the player can act in the first scene. Null if that takes too long.
     PulloutMenuScene* AwaitStart() const;
 
-    // A control by its name: the topmost, or with "save:2" the third of that name from below. False when there is none.
+    // Presses a control by its name: the topmost one, or with "save:2" the third from the bottom. False if
+    // there is none.
     bool Press(const std::string& named) const;
 };
 

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// What a program that takes pictures of the game is told: WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png WORD...
-// With `--phone` the game takes this for one.
+// The command line of tools that take pictures: WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png WORD...
+// With `--phone`, the game behaves as on a phone.
 struct PictureOrder {
     int width = 0;
     int height = 0;
@@ -18,7 +18,7 @@ struct PictureOrder {
     std::string file;
     std::vector<std::string> words;
 
-    // None when it says something else. Other options have been taken out before.
+    // Empty if the arguments are invalid. Remove other options before calling this.
     static std::optional<PictureOrder> Read(CommandLine line);
 };
 

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Row by row on white; all are as large as the first.
+// Arranges pictures in rows on a white background. All must have the size of the first.
 Image PictureSheet(const std::vector<Image>& pictures, int columns);
 
 } // namespace warren

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Belongs to somebody who has never played. What the game keeps there goes with this.
+// An empty data folder, as on a new device. Deleted with this object.
 class TemporaryDataFolder {
 public:
     TemporaryDataFolder() { DataFolder::Override(_folder); }

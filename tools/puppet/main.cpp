@@ -1,26 +1,26 @@
-// The whole game, worked by words instead of hands, for whoever has no window or wants to repeat what he did:
+// Runs the whole game without a window, controlled by steps from standard input:
 //
 //     puppet WIDTHxHEIGHT [--data DIR] [--phone] [--server URL | --admin EMAIL] [LINK | LEVEL.json]
 //
-// reads one step a line from standard input; time only passes while it does them. Pixels count from the upper left, as
-// in pictures.
+// Each line is one step. The game only runs while it carries out a step. Pixels count from the upper left, as in
+// pictures.
 //
-//     picture FILE.png     what the window shows
-//     read                 prints the texts of the interface, each behind the pixel in its middle, and "done"
-//     record FILE.wav      what is heard from now on, until `record` without a file
+//     picture FILE.png     takes a picture of the window
+//     read                 prints all visible texts, each after the pixel at its center, and then "done"
+//     record FILE.wav      records the sound, until `record` without a file
 //     wait SECONDS
-//     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
-//     key Ctrl+Shift+KEY   while the others are held
-//     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
-//     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
-//     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select,
-//                          and the left stick: StickUp, StickRight, StickDown, StickLeft
-//     turn                 the device onto its other side
-//     type TEXT            into the field that is written in
-//     link LINK            opens it beside the game, as a browser does
-//     close                closes the window; the end of the input kills the game
+//     key KEY              presses and releases a key; `hold KEY` and `let KEY` only press or release it
+//     key Ctrl+Shift+KEY   presses it while the other keys are held
+//     click X,Y            `right X,Y` uses the right button, `point X,Y` only moves the mouse; `drag X,Y X,Y`
+//     finger N             what `down X,Y`, `glide X,Y` and `up` use: a finger by its number, or 0 for the mouse
+//     pad BUTTON SECONDS   presses a button of a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start,
+//                          Select, or moves the left stick: StickUp, StickRight, StickDown, StickLeft
+//     turn                 rotates the device between upright and wide
+//     type TEXT            types into the selected text field
+//     link LINK            opens a link, as a browser does
+//     close                closes the window; if the input ends without it, the game is killed
 //
-// So one plays step by step, and looks between:
+// To play step by step and look at the result in between:
 //
 //     touch steps && tail -f steps | puppet 1280x720 --data /tmp/somebody &
 //     echo 'key Right' >> steps && echo 'picture /tmp/now.png' >> steps
@@ -81,7 +81,7 @@ class Puppet {
 public:
     explicit Puppet(Program& program) : _program(program), _input(program) {}
 
-    // False when it doesn't know the step.
+    // Returns false if the step is unknown, or can't be carried out.
     bool Do(const std::string& line) {
         std::istringstream words(line);
         std::string verb;
@@ -210,7 +210,7 @@ private:
 };
 
 int DoSteps(Program& program) {
-    program.framesPerPicture = 16; // `picture` draws its own
+    program.framesPerPicture = 16; // `picture` draws a frame of its own
     Puppet puppet(program);
     for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
         try {

@@ -1,4 +1,4 @@
-// The backend alone, for everybody in the house.
+// The backend as a program of its own, for all players in a network.
 
 #include "core/CommandLine.h"
 #include "server/DataCopy.h"
@@ -36,7 +36,7 @@ constexpr const char* Usage =
 struct Arguments {
     LocalBackend::Settings settings;
     std::vector<std::string> gifts; // product ids
-    std::string copy;               // a folder
+    std::string copy;               // folder for --copy
 };
 
 Arguments ReadArguments(CommandLine line) {
@@ -48,7 +48,7 @@ Arguments ReadArguments(CommandLine line) {
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");
-    constexpr int LeastRoom = 500; // in less a few who build much would cost others their rounds
+    constexpr int LeastRoom = 500; // with less, a few players who build much would use up the space
     if (const auto megabytes = line.TakeNumber("--room", LeastRoom))
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
@@ -63,7 +63,8 @@ Arguments ReadArguments(CommandLine line) {
 int Give(const Arguments& arguments) {
     try {
         const std::filesystem::path& folder = arguments.settings.data.folder;
-        if (!std::filesystem::exists(Database::FileIn(folder))) // or it would be good at a new server only
+        // Otherwise the code would belong to a new, empty server.
+        if (!std::filesystem::exists(Database::FileIn(folder)))
             throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
         for (const std::string& productId : arguments.gifts)
@@ -85,7 +86,7 @@ int Copy(const Arguments& arguments) {
     }
 }
 
-// Each connection is one. The system lets a program have more than it gives it at first.
+// Each connection needs an open file. Raises the limit to the maximum that the system allows.
 void AllowOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -99,14 +100,14 @@ int Serve(CommandLine line) {
         return Give(arguments);
     if (!arguments.copy.empty())
         return Copy(arguments);
-    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own. Only
-    // long texts go back to the system at once: what comes after them would lie in between, and keep their room.
+    // Share freed memory between threads: otherwise each of hundreds of threads would keep its own. Only long texts are
+    // returned to the system at once: in the heap, later allocations would lie behind them and keep it from shrinking.
     constexpr int LongText = 128 << 10;
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, LongText);
     mallopt(M_TRIM_THRESHOLD, 64 * LongText);
 
-    // Before any thread begins, so that none of them takes the signals.
+    // Block the signals before any thread starts, so that only sigwait() below receives them.
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);
@@ -124,7 +125,7 @@ int Serve(CommandLine line) {
 
 } // namespace
 
-// Before any library begins: one of them uses OpenSSL as soon as it is there.
+// Must run before the libraries are initialized, because one of them uses OpenSSL at once.
 [[gnu::section(".preinit_array"), gnu::used]] void (*const FirstOfAll)() = Secrets::KeepMemory;
 
 int main(int count, char** words) {

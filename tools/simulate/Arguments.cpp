@@ -18,7 +18,7 @@ std::string CheckMoves(std::string moves) {
     return moves;
 }
 
-// A file of tests/replays says which moves it is about.
+// If the level file is one of tests/replays, takes the moves from it.
 void TakeRecordedMoves(Arguments& arguments) {
     const Result<ReplayCase> recorded = ReadRecord<ReplayCase>(arguments.levelFile);
     if (!recorded)

@@ -15,18 +15,19 @@ inline constexpr const char* SimulateUsage =
 
 struct Arguments {
     std::string levelFile = {};
-    std::string moves; // as a MoveList has them
+    std::string moves; // in the format of MoveList
     TimedMoves inputs;
     std::string replayFile;
     std::string recordFile;
     std::optional<int> seed;
     std::optional<int> ticks;
     int warmRounds = 0;
-    bool showsText = false; // the level in letters, and nothing is played
+    bool showsText = false; // prints the level as text, without playing it
     int pictureTick = 0;
     std::string pictureFile = {};
-    bool showsCosts = false; // of a tick, on standard error
-    // Which come and go, which way chasers take, what the pool holds, and the states of a recorded round.
+    bool showsCosts = false; // prints the time per tick to standard error
+    // Logs entities that are added and removed, paths of chasing enemies, the entity pool, and the states
+    // of a recorded round.
     bool logsEntities = false;
 };
 

@@ -8,14 +8,14 @@
 
 namespace warren {
 
-// Watches a game and takes pictures of the whole level, without a display.
+// Takes pictures of a whole level, without a display.
 class Camera {
 public:
     static Result<std::unique_ptr<Camera>> SetUp(LevelGame& game);
 
     void BeginLevel() { _stage->BeginLevel(); }
 
-    // One tick of the game and of what is seen of it.
+    // Advances the game and its display by one tick.
     void Tick() { _loop->RunFrame(MainLoop::FixedDelta); }
 
     [[nodiscard]] std::optional<Failure> TakePicture(const std::filesystem::path& file);

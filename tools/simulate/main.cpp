@@ -1,4 +1,4 @@
-// A level without a window: for replay checks, level design, benchmarks and pictures in a terminal.
+// Simulates a level without a window: for replay checks, level design, benchmarks and pictures.
 
 #include "Arguments.h"
 #include "Camera.h"
@@ -47,7 +47,7 @@ public:
         _game.Environment().entityPool->debugLog = arguments.logsEntities;
     }
 
-    // Before the level is loaded.
+    // Prepares for taking a picture, if one is wanted. Call it before loading the level.
     std::optional<Failure> SetUpCamera() {
         if (_arguments.pictureFile.empty())
             return {};
@@ -96,7 +96,7 @@ public:
     const Replay& Recorded() { return _game.Manager().replayModule.FinishRecording(); }
 
 private:
-    // Whoever chases somebody, each time he has found another way, with what entering its cells costs him.
+    // Logs the path of each chasing enemy when it changes, with the cost of each cell.
     void LogPaths() {
         for (const LevelEntity* entity : _game.Environment().Movers()) {
             if (!entity->followComponent)
@@ -133,7 +133,7 @@ private:
     const Arguments& _arguments;
     const std::optional<Replay>& _replay;
     TickCosts _costs;
-    std::map<std::string, std::string> _paths; // that were logged last, by the entity's description
+    std::map<std::string, std::string> _paths; // last logged path, by the entity's description
     Scene _scene;
     LevelGame _game{_scene};
     std::unique_ptr<Camera> _camera;

@@ -25,7 +25,7 @@ private:
     uint64_t _sum = 0;
 };
 
-// Who is charmed stays so.
+// Whether the effect ends by itself. Charm doesn't.
 bool Ends(const EffectComponent& effect) {
     return effect.isHurtByEffect && effect.GetElementalType() != ElementalType::Charm;
 }
@@ -70,7 +70,7 @@ uint64_t EntityState(const LevelEntity& entity) {
     sum.Add(FloatHash(center.y));
     if (entity.projectileShooterComponent)
         return sum.Value();
-    // An ease that is over still stands in the hash, which joins its parts by XOR.
+    // The entity's hash still contains an ease that is over. XOR takes it out again.
     sum.Add(entity.StateHash() ^ (easing.IsIdle() ? easing.StateHash() : 0));
     AddEffects(entity, sum);
     if (const TriggerComponent* trigger = entity.triggerComponent; trigger && trigger->isTriggered)

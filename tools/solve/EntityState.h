@@ -9,15 +9,15 @@ namespace warren {
 
 class LevelEntity;
 
-// Two entities of one level with the same state go on in the same way. More is in it than in the state hash of a
-// replay: what counts down unseen too. But shots don't count, nor when the next one comes: a turret never rests, and
-// what stands in its line is all that matters. Nor does gold, which changes nothing for whoever has it.
+// Hash of everything that determines how an entity goes on. Unlike the state hash of a replay, it includes hidden
+// counters. It ignores shots and the time until the next one, because a turret never rests, and collected gold, because
+// that changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);
 
-// Ticks that count on in it until something happens by itself: of fuses, flames, ice. They aren't in its state.
+// Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
 std::vector<int> Countdowns(const LevelEntity& entity);
 
-// Of one that moves across a cell.
+// State of a moving entity: only its cell and its direction count.
 uint64_t StateOnTheWay(const LevelEntity& entity, Coordinate cell, Vector2 way);
 
 bool IsGold(const LevelEntity& entity);

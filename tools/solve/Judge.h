@@ -7,16 +7,16 @@
 
 namespace warren {
 
-// What there is to say about a level besides its shortest rounds.
+// What else is known about a level, besides its shortest rounds.
 struct Judgement {
     bool isWonByHoldingAKey = false;
-    bool isWonByWalking = false; // to the exit, with everything left as it is
+    bool isWonByWalking = false; // without moving or switching anything
     bool isGoldFoundByWalking = false;
     int luckPercent = 0;
-    std::set<std::string> things; // that this round uses
+    std::set<std::string> things; // kinds that the shortest round with all gold uses
 };
 
-// Of strolls that reach the exit: where many do, nobody has to think.
+// Percentage of random walks that reach the exit. If it's high, the level can be won without thinking.
 int LuckPercent(const std::shared_ptr<Level>& level);
 
 bool IsWonByHoldingAKey(const std::shared_ptr<Level>& level);

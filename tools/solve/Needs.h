@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Solves the level once more for each machine in it, which is then missing: where that changes nothing, it is in the
-// way. Trees and walls are no machines; the two ends of a burrow are one, with their ground.
+// Solves the level again without each of its machines, to find those that make no difference. Trees and walls don't
+// count as machines. The two ends of a burrow are removed together, with their ground.
 void SolveWithoutEach(const Level& level, const SearchLimits& limits,
                       const std::function<void(const std::string& missing, const Solution&)>& onSolved);
 

@@ -22,22 +22,22 @@ namespace {
 
 constexpr GameplayManager::Options Round = {.randomSeed = 1};
 
-// More than a burrow, a portal or a long slide takes.
+// A move takes fewer ticks than this, even through a burrow, through a portal or on a long slide.
 constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
 
-// It flies over half a level meanwhile.
+// A shot crosses half a level in this time.
 constexpr int RestsOfAShot = 2;
 
-// What flies past or flashes up leaves the level as it is; where a turret fires there is always some of it.
+// Whether the entity is a shot or a short effect. These don't change the level, and near a turret there is always one.
 bool IsPassing(const LevelEntity& entity) {
     constexpr std::array Kinds = {ObstacleType::Projectile, ObstacleType::Explosion, ObstacleType::Fire,
                                   ObstacleType::Ice, ObstacleType::Poison};
     return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
 }
 
-// A skeleton pauses after each step, until one would lead off the ground.
+// Whether a skeleton is pausing between two steps. It stops for good when the next step would lead off the ground.
 bool IsBetweenSteps(const LevelEntity& entity) {
     const MoveOperationPtr last = entity.movementComponent ? entity.movementComponent->lastMoveOperation : nullptr;
     return last && last->ProjectedLandingEntity() &&
@@ -47,7 +47,8 @@ bool IsBetweenSteps(const LevelEntity& entity) {
            });
 }
 
-// A goat or a snowman winds up without moving, and who struggles in a web stays where it is, but not for long.
+// Whether an entity stands still but is about to move: a goat or a snowman before its attack, a pausing skeleton, or a
+// character that struggles in a web.
 bool IsWindingUp(const LevelEntity& entity) {
     if (entity.groundedComponent && entity.groundedComponent->IsAttemptingToUnstick())
         return true;
@@ -73,13 +74,13 @@ RoundPlayer::RoundPlayer(const std::shared_ptr<Level>& level) {
 
 void RoundPlayer::Run(const std::string& moves, const std::function<void()>& afterTick) {
     _game.Manager().ResetEnvironment(Round);
-    // Nobody asks for the replay of most rounds, and a hash of everything with each move takes time.
+    // Most rounds need no replay, and hashing the state at each move is slow.
     if (!_game.Manager().replayModule.checksStates)
         _game.Manager().replayModule.Stop();
     RunOn(moves, afterTick);
 }
 
-// Until the rabbit could take another move.
+// Plays until the rabbit can take another move.
 void RoundPlayer::RunOn(const std::string& text, const std::function<void()>& afterTick) {
     const ZBPGameState& state = *_game.Manager().gameState;
     MoveList moves(text);
@@ -94,17 +95,17 @@ void RoundPlayer::RunOn(const std::string& text, const std::function<void()>& af
              !(moves.IsOver() && _game.IsPlayerAtRest() && _game.Manager().ShouldAcceptPlayerInput()));
 }
 
-Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::Play(const std::string& moves, int mostRests, std::optional<uint64_t> stateToLeave) {
     Run(moves);
-    return Settle(mostRests, boring);
+    return Settle(mostRests, stateToLeave);
 }
 
-Outcome RoundPlayer::GoOn(const std::string& moves, int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::GoOn(const std::string& moves, int mostRests, std::optional<uint64_t> stateToLeave) {
     RunOn(moves);
-    return Settle(mostRests, boring);
+    return Settle(mostRests, stateToLeave);
 }
 
-Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
+Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> stateToLeave) {
     const ZBPGameState& state = *_game.Manager().gameState;
     Outcome outcome;
     const auto look = [&] {
@@ -121,10 +122,13 @@ Outcome RoundPlayer::Settle(int mostRests, std::optional<uint64_t> boring) {
     };
     if (!state.HasEnded() && !_isStuck)
         look();
-    // Shots aren't in the state. Who rests lets them arrive, and wins by no run between two of them.
-    while (mostRests > 0 && !boring && outcome.rests < RestsOfAShot && IsUnderFire() && !_isStuck && !state.HasEnded())
+    // Shots aren't part of the state. Wait until they have hit, so that no solution depends on running
+    // between two shots.
+    while (mostRests > 0 && !stateToLeave && outcome.rests < RestsOfAShot && IsUnderFire() && !_isStuck &&
+           !state.HasEnded())
         rest();
-    while ((boring ? outcome.State() == boring : outcome.isRestless) && outcome.rests < mostRests && !state.HasEnded())
+    while ((stateToLeave ? outcome.State() == stateToLeave : outcome.isRestless) && outcome.rests < mostRests &&
+           !state.HasEnded())
         rest();
     outcome.endResult = state.roundResult.endResult;
     MarkFoundGold(outcome);
@@ -146,8 +150,8 @@ std::vector<RoundPlayer::Glance> RoundPlayer::Look() const {
     return glances;
 }
 
-// Two ticks tell places and ways. Of what is on its way only half a tile and the direction count, for one can always
-// wait a little: else each moment of a ferry's tour would be a level of its own.
+// Compares two successive ticks to find what moves. A moving entity is described by its direction and its position in
+// half tiles; otherwise, each moment of a ferry's tour would be a state of its own.
 void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome) {
     outcome.isRestless = before.size() != after.size();
     const LevelEntity* rabbit = _game.Environment().localPlayer;
@@ -183,7 +187,8 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     MarkFoundGold(outcome);
 }
 
-// Only what lies between them counts, as long as nothing moves: one can always wait.
+// Adds the countdowns of fuses, flames and ice to the state. While nothing else moves, only their differences matter,
+// because the player can always wait.
 void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
                                     Outcome& outcome) {
     outcome.isMoving = outcome.isRestless;
@@ -224,7 +229,7 @@ bool RoundPlayer::WinsWithAllGold(const std::string& moves) {
     return outcome.endResult == EndResult::Win && outcome.HasAllGold();
 }
 
-std::string RoundPlayer::Hurry(std::string moves) {
+std::string RoundPlayer::RemoveNeedlessWaits(std::string moves) {
     constexpr size_t FirstLook = 2;
     for (size_t i = FirstLook; i < moves.size();) {
         std::string shorter = moves;
@@ -284,7 +289,7 @@ std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {
     return names;
 }
 
-// Of the cells on which a step would end, ice makes it several.
+// Whether a step in this direction ends on ground without danger. On ice, the rabbit slides over several cells.
 bool RoundPlayer::IsSafe(Direction direction) const {
     const LevelEnvironment& environment = _game.Environment();
     const LevelEntity& rabbit = *environment.localPlayer;
@@ -299,7 +304,7 @@ bool RoundPlayer::IsSafe(Direction direction) const {
         place = place + step;
         ground = environment.GroundEntityAtPosition(place);
     }
-    // One keeps a wider way from what could come closer.
+    // Keep a larger distance from enemies that can move.
     const auto isDangerous = [&rabbit, place](const LevelEntity& entity) {
         const bool canCome = entity.movementComponent || entity.isMoving;
         return entity.attackComponent && entity.attackComponent->ShouldActiveAttackDestroyEntity(rabbit) &&

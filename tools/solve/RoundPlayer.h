@@ -14,61 +14,61 @@
 
 namespace warren {
 
-// Where a list of moves leads.
+// The result of a list of moves.
 struct Outcome {
     static constexpr int GoldCount = ZBPGameState::GoldCount;
     static constexpr uint64_t Found = 1;
 
     EndResult endResult = EndResult::None;
     bool isStuck = false;    // the rabbit lives but takes no more moves
-    bool isRestless = false; // something goes on moving, so waiting makes a difference
-    bool isMoving = false;   // something has another place already
-    bool isTimeless = false; // nothing in the level counts on unseen, as turrets and other characters do
-    int rests = 0;           // that were needed until everything stood still
+    bool isRestless = false; // something is still moving, so waiting makes a difference
+    bool isMoving = false;   // like `isRestless`, but ignores countdowns such as fuses
+    bool isTimeless = false; // there are no turrets or other characters, which have hidden counters
+    int rests = 0;           // half seconds waited until nothing moved any more
 
-    // Equal where the same moves lead on to the same.
-    uint64_t place = 0;                        // of everything but the gold, which changes nothing for the rest
-    std::array<uint64_t, GoldCount> gold = {}; // of each: 0 while it is in a box, and when it is lost
-    uint64_t things = 0;                       // of everything but the rabbit and the gold
-    int elapsed = 0; // ticks of fuses that burn, while nothing else happens: who has more time left can wait
+    // Hashes of the state. If they are equal, the same moves have the same results.
+    uint64_t place = 0;                        // everything but the gold, which affects nothing else
+    std::array<uint64_t, GoldCount> gold = {}; // each coin; 0 if it's in a box or lost
+    uint64_t things = 0;                       // everything but the rabbit and the gold
+    int elapsed = 0; // ticks since the latest countdown began; fewer ticks leave the player more time
 
     uint64_t State() const;
     bool HasAllGold() const { return std::ranges::count(gold, Found) == GoldCount; }
 };
 
-// After each move of whoever takes his time: three seconds.
+// How long a slow player waits after each move: three seconds.
 inline constexpr int FewestRests = 6;
 
-// Plays rounds of one level from its start. Rounds can't be taken back or copied, but a tick is cheap.
+// Plays rounds of one level. Each begins at the start, because a state can't be copied or restored, but ticks are fast.
 class RoundPlayer {
 public:
     // Throws std::invalid_argument for a level that can't be played.
     explicit RoundPlayer(const std::shared_ptr<Level>& level);
 
-    // Of moves as in MoveList.h. Rests up to so many times after them, until everything stands still, or until the
-    // state is another one than that.
-    Outcome Play(const std::string& moves, int mostRests = 0, std::optional<uint64_t> boring = {});
+    // Plays moves in the format of MoveList. Then waits up to `mostRests` half seconds until nothing moves any more,
+    // or, if `stateToLeave` is given, until the state is another one.
+    Outcome Play(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
-    // The same without beginning anew: from where the last one has led to.
-    Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> boring = {});
+    // The same, but continues where the last call ended.
+    Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
-    // The same round without the rests that it can do without.
-    std::string Hurry(std::string moves);
+    // Removes the waits that the round doesn't need to win.
+    std::string RemoveNeedlessWaits(std::string moves);
 
-    // Whether somebody wins with all gold by the same moves who rests for some seconds after each, and then until the
-    // next one works again: a ferry comes back, a fuse doesn't.
+    // Whether a slow player wins with all gold by the same moves: after each, he waits for some seconds, and then until
+    // the next move works. A ferry comes back, for example, but a fuse burns down.
     bool WinsWithRests(const std::string& moves);
 
-    // The names of what the round changed or touched.
+    // Names of the kinds that the round changes or touches.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
-    // Whether somebody wins who strolls about without a plan, but sees water and enemies and keeps away from them.
+    // Whether a random walk wins that avoids only water and visible enemies.
     bool WinsByStrolling(int32_t seed, int steps);
 
-    // As in MoveList.h, with the rests between them.
+    // Converts a replay to the format of MoveList, including waits.
     std::string MovesOf(const Replay& replay);
 
-    // As the author's round.
+    // Plays the moves and returns them as the author's winning round.
     LevelValidation Record(const std::string& moves);
 
 private:
@@ -83,7 +83,7 @@ private:
     bool WinsWithAllGold(const std::string& moves);
     void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     void RunOn(const std::string& moves, const std::function<void()>& afterTick = {});
-    Outcome Settle(int mostRests, std::optional<uint64_t> boring);
+    Outcome Settle(int mostRests, std::optional<uint64_t> stateToLeave);
     bool IsUnderFire() const;
     std::vector<Glance> Look() const;
     void Compare(const std::vector<Glance>& before, const std::vector<Glance>& after, Outcome& outcome);

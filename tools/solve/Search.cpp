@@ -17,7 +17,7 @@ namespace warren {
 
 namespace {
 
-// Processes that were forked meanwhile write to the same.
+// Memory that is shared with the processes forked while it exists.
 class SharedMemory {
 public:
     explicit SharedMemory(size_t size = 0) : _size(size) {
@@ -45,9 +45,10 @@ private:
     size_t _size;
 };
 
-class Breadth {
+class BreadthFirstSearch {
 public:
-    Breadth(const std::shared_ptr<Level>& level, const SearchLimits& limits) : _limits(limits), _player(level) {
+    BreadthFirstSearch(const std::shared_ptr<Level>& level, const SearchLimits& limits)
+        : _limits(limits), _player(level) {
         const Outcome start = _player.Play(_map.MovesTo(0));
         _things = start.things;
         _isTimeless = start.isTimeless;
@@ -114,8 +115,8 @@ private:
         return _player.Play(moves, MostRests, _map.StateOf(step.from));
     }
 
-    // Each process has a copy of the game and the map, as they are now, and leaves the results of its share in the
-    // common memory.
+    // Forks several processes. Each has a copy of the game and the map, plays its share of the steps, and writes the
+    // results to shared memory.
     std::span<const Outcome> PlaySteps() {
         if (_steps.empty())
             return {};
@@ -150,7 +151,7 @@ private:
         return {results, _steps.size()};
     }
 
-    // The round was put together from others, so it is played once as a whole.
+    // The round was combined from parts of others. Plays it once as a whole, to check it.
     void TakeWin(const std::string& moves, bool hasAllGold) {
         const bool isNews = !_solution.exit || (hasAllGold && !_solution.gold);
         if (!isNews)
@@ -186,8 +187,8 @@ private:
     SearchLimits _limits;
     RoundPlayer _player;
     bool _isTimeless = false;
-    bool _isDoubtful = false; // a win that was found couldn't be played again
-    uint64_t _things = 0;     // at the start
+    bool _isDoubtful = false; // a round that should have won didn't
+    uint64_t _things = 0;     // hash at the start
     StateMap _map;
     std::vector<StateStep> _steps;
     SharedMemory _results;
@@ -201,7 +202,7 @@ size_t MoveCount(const std::string& moves) {
 }
 
 Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits) {
-    return Breadth(level, limits).Run();
+    return BreadthFirstSearch(level, limits).Run();
 }
 
 } // namespace warren

@@ -8,35 +8,35 @@
 
 namespace warren {
 
-// When one makes the next move.
+// When the player makes the next move.
 enum class Pace {
     Calm,    // when everything has come to rest
-    Patient, // after some seconds, or later
+    Patient, // after three seconds or later
     Quick,   // at any time
-    Hasty,   // at once, so that there are fewer moments in which to move
+    Hasty,   // at once, which leaves fewer states to search
 };
 
 struct SearchLimits {
     size_t states = 200'000;
     int processes = 3;
-    bool searchesAll = false; // goes on when the shortest rounds are known
+    bool searchesAll = false; // continues after the shortest rounds are found
     Pace pace = Pace::Quick;
-    bool walksOnly = false; // never changes anything but the rabbit's place and the gold
+    bool walksOnly = false; // only tries moves that change nothing but the rabbit's position and the gold
 };
 
 struct Solution {
-    std::optional<std::string> exit; // the shortest moves to it
+    std::optional<std::string> exit; // the shortest moves to the exit
     std::optional<std::string> gold; // the shortest moves that find all gold and leave
     size_t states = 0;
     size_t lostRounds = 0; // moves that lost the rabbit
-    size_t traps = 0;      // states without any way out; only known when everything was searched
+    size_t traps = 0;      // states from which the exit can't be reached; only known after a complete search
     bool isComplete = false;
 };
 
-// How many there are, without the rests.
+// Number of moves, without the waits.
 size_t MoveCount(const std::string& moves);
 
-// In breadth: the same level has the same solution, however many processes look for it.
+// Breadth-first search. The number of processes doesn't affect the result.
 Solution Search(const std::shared_ptr<Level>& level, const SearchLimits& limits);
 
 } // namespace warren

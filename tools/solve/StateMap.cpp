@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-constexpr uint16_t GoneCoin = 0; // or in a box, which the place tells
+constexpr uint16_t GoneCoin = 0; // lost, or in a box, whose state is in `place`
 constexpr uint16_t FoundCoin = 1;
 
 } // namespace

@@ -6,23 +6,23 @@
 
 namespace warren {
 
-// After a move, until everything stands still.
+// After a move, waits up to 16 half seconds until nothing moves any more.
 inline constexpr int MostRests = 16;
 
-// Plays many steps. A round from the start for each of them would take long, so the rabbit goes on from where it is, to
-// the nearest state with a step left, as far as the map shows a way where everything rests.
+// Plays many steps without starting a round for each. After a step, the rabbit walks to the nearest state with a step
+// left, if the map has a path there on which nothing else moves.
 class StateWalk {
 public:
-    // Those with the same base stand side by side. The map is a copy that nobody else looks at.
+    // Steps with the same base must be next to each other. The walk changes the map, so pass a copy.
     StateWalk(RoundPlayer& player, StateMap& map, std::span<const StateStep> steps, int mostRests);
 
-    // One for each step, into memory without any yet.
+    // Constructs one result per step in `results`, which must be uninitialized memory.
     void Play(Outcome* results);
 
 private:
     struct Visit {
         uint32_t node;
-        uint32_t from; // among the visits
+        uint32_t from; // index of the previous visit
         char move;
     };
 
@@ -36,7 +36,7 @@ private:
     StateMap& _map;
     std::span<const StateStep> _steps;
     const int _mostRests;
-    std::unordered_map<uint32_t, size_t> _next; // of the steps from each base
+    std::unordered_map<uint32_t, size_t> _next; // index of the next step from each base
     std::vector<Visit> _visits;
     uint32_t _here = Nowhere;
 };

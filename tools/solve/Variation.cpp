@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view Fixed = " RE";
 
-// More isn't fun to play.
+// Longer rounds aren't fun to play.
 constexpr size_t MostMovesToExit = 24;
 constexpr size_t MostMovesToGold = 40;
 

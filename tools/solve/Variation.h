@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Moves the things of a drawing about, on the same ground, and keeps what takes more moves to solve. The rabbit and the
-// way out stay.
+// Shuffles the objects of a level drawing, and reports variations that take more moves to solve. The
+// ground, the rabbit and the exit stay.
 void Vary(LevelDrawing drawing, const SearchLimits& limits, int tries, int32_t seed,
           const std::function<void(const LevelDrawing&, const Solution&)>& onBetter);
 

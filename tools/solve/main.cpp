@@ -1,4 +1,4 @@
-// Searches levels for their shortest rounds, to judge them by, and writes the round that the hint shows.
+// Finds the shortest rounds of levels, to judge how hard they are, and stores one of them in the level as its hint.
 
 #include "Judge.h"
 #include "Needs.h"
@@ -100,10 +100,10 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
 }
 
-// Every round says how it ended. Only what is wrong with a level is worth a line, and that once.
-class Complaints {
+// Prints only warnings and errors, and each of them once, because every round logs how it ended.
+class ProblemLog {
 public:
-    Complaints() {
+    ProblemLog() {
         if (!std::freopen("/dev/null", "w", stderr))
             throw std::runtime_error("/dev/null can't be opened");
         Console::OnLine().AddForever([this](Console::Severity severity, std::string_view line) {
@@ -136,7 +136,7 @@ void PrintNeeds(const Level& level, const SearchLimits& limits) {
     });
 }
 
-// What the search finds. Its round is missing when there is none.
+// Returns the result of the search. It has no `gold` round if none was found.
 Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
     SearchLimits limits = arguments.limits;
     const auto search = [&level, &limits](Pace pace) {
@@ -148,10 +148,10 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
     };
     Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
     if (!arguments.isCalm && !arguments.isHasty) {
-        // Where things never rest, or ground crumbles, it depends on when one moves.
+        // If something always moves, or if ground breaks, the moment of a move matters.
         if (!solution.gold)
             solution = search(Pace::Quick);
-        // Who takes his time may win by another way.
+        // A slow player may need other moves to win.
         if (isLostByResting(solution)) {
             const Solution patient = search(Pace::Patient);
             if (patient.gold && !isLostByResting(patient))
@@ -208,7 +208,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     if (!round)
         throw std::runtime_error(level->name + " isn't written: no round wins it with all gold");
     RoundPlayer player(level);
-    level->validation = player.Record(arguments.moves.empty() ? player.Hurry(*round) : *round);
+    level->validation = player.Record(arguments.moves.empty() ? player.RemoveNeedlessWaits(*round) : *round);
     const std::filesystem::path target = arguments.into / file.filename();
     if (const std::error_code error = Files::Write(target, ToJson(*level)))
         throw std::runtime_error(target.string() + ": " + error.message());
@@ -216,7 +216,7 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
 
 int Run(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
-    const Complaints complaints;
+    const ProblemLog problems;
     if (const auto failure = LocalBuilderItemManager::LoadShipped())
         throw std::runtime_error(failure->message);
     for (const std::filesystem::path& file : arguments.files)

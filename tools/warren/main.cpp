@@ -1,11 +1,11 @@
 // The game: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]
 //
-// With --phone it looks and teaches as on one, to be tried with the mouse. The key "=" gives it a notch and takes it
-// off. With --recording it shows neither its keys nor the way out, for pictures and films of it.
+// --phone simulates a phone, to be used with the mouse. The key "=" adds or removes a notch.
+// --recording hides key hints and the exit button, for pictures and films.
 //
-// Without a URL the player has a backend of his own, which the account with that address administers. A link, like
-// "warren://play/TOKEN", opens in the game that runs, if one does, and otherwise on the server that it names. Level
-// files are played just so, with neither.
+// Without a server, the player has a backend on this machine; --admin makes an account its administrator. A link such
+// as "warren://play/TOKEN" opens in the game that is already running, or else on the server that it names. Level files
+// are played without the menu and without a backend.
 
 #include "admin/Admin.h"
 #include "app/Game.h"
@@ -41,7 +41,7 @@ using namespace warren;
 constexpr const char* Usage =
     "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
 
-// Whoever starts the game from his desktop sees no terminal.
+// Also shows a message box if there is no terminal, e.g. when the game was started from the desktop.
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     Console::Write(Console::Severity::Error, text);
@@ -85,7 +85,7 @@ Window::Options DesktopWindow() {
     return {.title = "Warren", .icon = icon ? std::move(*icon) : Image()};
 }
 
-// Held upright, where the screen is high enough for that.
+// A window as large as a phone, upright unless the screen is too low for that.
 Window::Options PhoneWindow() {
     Window::Options phone = DesktopWindow();
     phone.width = 390;
@@ -108,8 +108,8 @@ App::Options TakeOptions(CommandLine& line) {
     return options;
 }
 
-// A game that runs can't change where it plays, for whom, or on what.
-bool AsksForAnother(const App::Options& options) {
+// Whether the options can't be applied by the game that is already running.
+bool NeedsRestart(const App::Options& options) {
     const bool isThere = options.serverUrl == Url::ServerAddress(DesktopEntry::ValueOf("--server"));
     return Device::IsMobile() || !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
 }
@@ -123,7 +123,7 @@ int Play(CommandLine line) {
     std::optional<SingleInstance> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
-        return AsksForAnother(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
+        return NeedsRestart(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
     }
     options.singleInstance = game ? &*game : nullptr;
 

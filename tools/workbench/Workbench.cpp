@@ -52,7 +52,7 @@ Vector2 Workbench::PixelOf(Vector2 world) const {
     return Vector2{static_cast<float>(screen.width) / 2, height / 2} + Builder().Stage().OnScreen(world) * (height / 2);
 }
 
-// What stands behind a step's colon, with the pixels of the places that are named there.
+// What follows the colon of a step, with its positions converted to pixels.
 struct Workbench::Step {
     std::string with;
     int placeCount = 0;
@@ -145,7 +145,7 @@ bool Workbench::Press(const std::string& named) {
     return isThere;
 }
 
-// False while the builder finds something missing.
+// Saves the level and writes it to a file. Returns false if the level is incomplete.
 bool Workbench::Keep(const std::filesystem::path& file) {
     std::error_code ignored;
     std::filesystem::remove(_file, ignored);

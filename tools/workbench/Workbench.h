@@ -16,15 +16,15 @@ namespace warren {
 
 class ZBPBuilderScene;
 
-// Somebody who builds a level, step by step as he is told, and what he has seen.
+// Carries out steps in the builder, as a player would, and takes pictures.
 class Workbench {
 public:
     explicit Workbench(const OffscreenGame& game) : _game(game), _input(*game.program) {}
 
-    // A new level, unless there is one to build on.
+    // Starts with a new level, or with `known` if it's given.
     bool Open(Theme theme, const std::optional<Level>& known);
 
-    // False for a step that is unknown, or can't be done.
+    // Returns false if the step is unknown, or can't be carried out.
     bool Do(const std::string& step);
 
     void TakePicture();

@@ -1,23 +1,30 @@
-// Draws the builder while somebody works in it, side by side in several languages:
+// Carries out steps in the builder and writes pictures of it, side by side for several languages:
 //
 //     workbench 1280x720 en,de sheet.png theme:snow take:ground drag:5,5:9,5 take:gold over:7,7
 //
-// A row of pictures is drawn at the end, and wherever a step says `picture`, once all is at rest, or `now`. The others
-// are: `theme:THEME` before all others; `take:KIND` clicks a card; `put:X,Y` clicks a cell, `over:X,Y` only points at
-// it, and `drag:X,Y:X,Y` goes from one to the other; `edit:X,Y` clicks with the right button; `press:CONTROL` is a
-// button by its name, `press:CONTROL:2` the third of that name, and `key:KEY` one of the keyboard; `wait:FRAMES`.
+// Optional first step:
+//     theme:THEME        builds a new level in this theme
+//     open:FILE          edits a level file; all objects are available
+// Mouse and keys; a cell is X,Y:
+//     take:KIND          clicks a card of the toolbox
+//     put:X,Y            clicks a cell; edit:X,Y uses the right button, over:X,Y only points at it
+//     drag:X,Y:X,Y       drags from one cell to another
+//     press:CONTROL      presses a control by its name; press:CONTROL:2 presses the third one with that name
+//     key:KEY            presses a key; hold:KEY and let:KEY only press or release it
+// Touch:
+//     finger:N           what the next steps use: a finger by its number, or 0 for the mouse
+//     down:X,Y           touches the level; glide:X,Y moves there, up releases. Halves are the edges between cells
+// Other steps:
+//     wait:FRAMES        lets time pass
+//     picture            takes a picture once nothing moves any more; now takes one at once
+//     film:25            runs at 25 frames per second and takes a picture every 50 ms, until film:0
+//     keep:FILE          presses "save" and writes the saved level to a file
 //
-// `open:FILE` before all others builds on at a level file, in which everything may be used. `keep:FILE` saves, as the
-// button does it, and writes what was saved as such a file.
-//
-// To see how it moves, `film:25` runs at 25 frames a second from then on and takes a picture every 50 ms, until
-// `film:0`:
+// There is always a picture at the end. With one language, the pictures are arranged in rows. With --phone as the first
+// argument, the game behaves as on a phone. Examples:
 //
 //     workbench 480x270 en film.png film:25 finger:1 down:7,8 wait:15 glide:4,4 up wait:5 film:0
-//
-// With `--phone` before all else it is a phone: `workbench --phone 390x844 de phone.png finger:1 put:5,5`.
-// `finger:N` is what presses from now on, 0 the mouse; `down:X,Y`, `glide:X,Y` and `up`, where halves are the edges
-// between cells; `hold:KEY` and `let:KEY`. In one language, the pictures stand in rows.
+//     workbench --phone 390x844 de phone.png finger:1 put:5,5
 
 #include "Workbench.h"
 
@@ -36,7 +43,7 @@ using namespace warren;
 
 constexpr const char* Usage = "usage: workbench [--phone] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
 
-// What the first step may say of the level.
+// The level with which the builder opens, as given by the first step.
 struct Beginning {
     Theme theme = Theme::Forest;
     std::optional<Level> known;
@@ -79,7 +86,7 @@ Result<std::vector<Image>> Draw(int width, int height, const std::string& langua
     return workbench.Pictures();
 }
 
-// One language is read line by line; several stand side by side.
+// Arranges pictures in one language in rows, and those in several languages side by side.
 Image Together(const std::vector<std::vector<Image>>& picturesByLanguage) {
     constexpr size_t MostInRow = 5;
     if (picturesByLanguage.size() == 1) {

@@ -6,10 +6,10 @@
 #include <cstdint>
 #include <optional>
 
-// What a card of a pop-up stands for, and what a click on it does.
+// Each editor lists the choices for one option of an object, and applies the chosen one. The popup shows them as cards.
 namespace warren {
 
-// How fast the object goes, or turns.
+// How fast the object moves or rotates.
 class SpeedEditor final : public ObjectEditor {
 public:
     // `Speed` or `RotationSpeed`.
@@ -28,32 +28,33 @@ class ContentsEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    // Of a family one card is enough: that of the member which is inside, if any.
+    // One name for each family: its member inside the container, or else the default one.
     std::vector<std::string> Names() const;
-    // Of what is inside; empty when there is no other member.
+    // The members of the family of the contained object. Empty if it has no family.
     std::vector<std::string> FamilyNames() const;
-    std::string Selected() const; // empty when nothing is
+    std::string Selected() const; // empty if nothing is inside
 
     void Choose(std::string_view name);
     void Remove();
 
-    // How it begins once it is out: frozen, or charmed.
+    // How the contained object starts once it is released: frozen or charmed.
     std::vector<ObjectOption> Features() const;
     void ToggleFeature(TileObjectOption option);
 };
 
-// Which member of its family the object is.
+// Replaces the object by another kind of its family, e.g. ground by ice.
 class FamilyEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
     std::vector<std::string> Names() const;
     std::string Selected() const;
-    // Gives the id of what is of that kind now: of another object when it lies on top of the former one.
+    // Returns the id of the object that now has this kind. It is a new one if, for example, ice was added
+    // on top of ground.
     std::string Choose(std::string_view name);
 };
 
-// The note that a ground plays, on pages of a few.
+// The note that a ground plays when it is stepped on. The notes are shown on pages.
 class NoteEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
@@ -71,7 +72,7 @@ public:
     void PageRight();
     void PageLeft();
 
-    // The selected note again takes it away.
+    // Choosing the selected note again removes it.
     void Toggle(int32_t index);
     void Remove() { Set({}); }
 

@@ -71,7 +71,8 @@ void LinkedObjectsEditor::Draw(BuilderMarks& marks) const {
             path.isHighlighted |= path.from == LevelGrid::CenterForCoordinate(cell);
     }
 
-    // With what moves together with it, or leads back. What a switch drives in turn is another matter.
+    // Highlight linked objects and what these are linked to in turn, such as the other grounds of a moving block. Skip
+    // the links of other switches, which have nothing to do with this object.
     marks.AddLinksOf(Definition(), *object);
     for (const std::string& id : Definition().LinkedTileObjectIds(*object)) {
         marks.linkedIds.insert(id);

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// What an object is linked to. A click links what is on the cell, or parts it; where several things could be meant, one
-// chooses among them.
+// Sets what an object is linked to. A click on a cell links the object there, or unlinks it. If there are several, the
+// player chooses from `Choices`.
 class LinkedObjectsEditor final : public BuilderTool, public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
@@ -19,7 +19,7 @@ public:
 
     std::map<Coordinate, std::vector<std::string>> LinkableObjectIdsByCoordinate() const;
 
-    // While one chooses.
+    // One of several objects on the clicked cell.
     struct Choice {
         std::string objectId;
         std::string entityName;

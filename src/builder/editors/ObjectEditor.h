@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Changes one thing about an object of the level. It keeps the id alone: the object may go at any time, and with it all
-// that the editor shows.
+// Changes one property of an object. It keeps only the object's id, because the object can be removed at any time; then
+// the editor has nothing to show.
 class ObjectEditor {
 public:
     ObjectEditor(BuilderManager& manager, std::string objectId) : _manager(manager), _objectId(std::move(objectId)) {}
@@ -24,7 +24,7 @@ protected:
     EditedLevel& Edited() const { return _manager.GetEditedLevel(); }
     LevelDefinition& Definition() const { return _manager.Definition(); }
 
-    // Null when it has gone.
+    // Null if the object has been removed.
     TileObjectPtr Object() const { return Definition().TileObjectWithId(_objectId, false); }
 
 private:

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Null for an object that stands still.
+// Null if the object doesn't move.
 const PositionalMovement* PositionalMovementEditor::Movement() const {
     const TileObjectPtr object = Object();
     return object && Definition().HasPositionalMovement(*object) ? Definition().GetPositionalMovement(*object)
@@ -25,7 +25,8 @@ std::optional<PositionalMovementEditor::End> PositionalMovementEditor::GetEnd() 
     return End{.cell = end, .speed = movement ? movement->Speed() : 1};
 }
 
-// The cross of cells to which it may go with everything that moves with it.
+// Whether the path can end on this cell: it must be in the object's row or column, and everything that moves with the
+// object must stay within the grid.
 bool PositionalMovementEditor::IsAllowed(Coordinate cell) const {
     const TileObjectPtr object = Object();
     if (!object)
@@ -45,7 +46,7 @@ void PositionalMovementEditor::Drag(const BuilderPointer& pointer) {
 
 void PositionalMovementEditor::EndDrag(const BuilderPointer&) {
     const std::optional<Coordinate> end = std::exchange(_draggedEnd, std::nullopt);
-    if (end && IsAllowed(*end)) // still
+    if (end && IsAllowed(*end)) // an undo may have changed the level during the drag
         UpdatePositionalMovement(*end);
 }
 
@@ -99,7 +100,7 @@ void PositionalMovementEditor::Draw(BuilderMarks& marks) const {
             marks.reachableCells.emplace_back(start.x, y);
     }
 
-    // Everything that moves with it, on the way that it would have now.
+    // Show the new path for everything that moves with the object.
     const LinkedGroundGroup* group = Definition().GetLinkedGroundGroup(object->id);
     const std::optional<End> end = GetEnd();
     for (const TileObjectPtr& moved :

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Where an object moves to, along its row or its column. A drag or a click sets the end of its way; a click on the end
-// asks for the speed, and one on its own cell takes the way from it.
+// Sets the path along which an object moves, in its row or column. A drag or a click sets the end of the path. A click
+// on the end opens the choice of speed, and one on the object's own cell removes the path.
 class PositionalMovementEditor final : public BuilderTool, public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
@@ -17,7 +17,7 @@ public:
     bool IsEditing() const { return _isEditing && Object(); }
     void EndEditing() { _isEditing = false; }
 
-    // The end of the way, wherever the pointer has it now. None for an object without a way.
+    // The end of the path; during a drag, the cell under the pointer. Empty if the object doesn't move.
     struct End {
         Coordinate cell;
         int32_t speed = 1;

@@ -21,7 +21,7 @@ Occupant OccupantOf(const EntityPool& templates, std::string_view entityName) {
             .isGrounded = templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr};
 }
 
-// Empty for what stays on its own cell.
+// The part of a piston or saw that is on the next cell. Empty for other objects.
 std::string_view PartInFront(const EditedLevel& level, const TileObject& object) {
     if (const auto* piston = level.templates.GetDefaultEntityComponent<PistonComponent>(object.name))
         return StartsOn(level, object) ? std::string_view(piston->paddleName) : "";

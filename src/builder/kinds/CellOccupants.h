@@ -11,28 +11,28 @@ namespace warren {
 struct EditedLevel;
 struct TileObject;
 
-// What fills a cell at the start of a round: its objects, and the parts that others reach into it.
+// What occupies a cell at the start of a round: its objects, and parts of neighbours that reach into it.
 namespace CellOccupants {
 
 struct Occupant {
     std::string_view entityName;
-    TileLayer layer = TileLayer::None; // where it begins; raised spikes stand among what is solid
+    TileLayer layer = TileLayer::None; // at the start of a round; `Middle` for raised spikes
     TileLayer ownLayer = TileLayer::None;
-    bool isPart = false; // a paddle or a blade: there is no object that one could replace
+    bool isPart = false; // a piston's paddle or a saw's blade, which can't be replaced by another object
     bool isSolid = false;
     bool isGrounded = false;
 };
 
-// All but the object itself and its parts.
+// Everything but the object itself and its parts.
 std::vector<Occupant> Others(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// Whether a part of the object could stand on the cell.
+// Whether the cell has no solid occupant, so that a part of the object can reach into it.
 bool HasRoom(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// Whether nothing stands there that keeps others from going into the object.
+// Whether the cell has nothing on it that would keep players from entering the object, such as a hole or a portal.
 bool IsFreeToEnter(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// As its entity would.
+// The state in which the object's entity starts a round.
 bool StartsOn(const EditedLevel& level, const TileObject& object);
 TileLayer StartLayer(const EditedLevel& level, const TileObject& object);
 

@@ -4,7 +4,7 @@ namespace warren {
 
 class KindRule;
 
-// A rule for each component that has one. What derives from a component keeps its rule, too.
+// The builder's rules for components. They also apply to derived components.
 namespace ComponentRules {
 
 const KindRule& Entity();

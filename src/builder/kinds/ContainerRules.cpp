@@ -12,7 +12,7 @@ public:
     }
 };
 
-// It would set off what it holds.
+// An exploding container would set off bombs and crates inside.
 class ExplosionRule final : public KindRule {
 public:
     std::vector<std::string> ContainableEntityNamesToRemove() const override {

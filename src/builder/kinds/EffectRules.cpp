@@ -5,7 +5,7 @@ namespace warren {
 
 namespace {
 
-// An object that may begin under an effect. Some kinds always do: the element is theirs.
+// Lets objects start frozen or charmed. Kinds that always have this element don't get the option.
 class EffectRule final : public KindRule {
 public:
     EffectRule(TileObjectOption option, ElementalType element) : _option(option), _element(element) {}

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Holds for everything that can stand in a level.
+// Applies to all objects in a level.
 class EntityRule final : public KindRule {
 public:
     bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) const override {
@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // By something solid that it doesn't replace.
+    // Whether a solid object is in the way that wouldn't be replaced by this one.
     static bool IsBlocked(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
         if (!collision || !collision->isSolid)
@@ -56,7 +56,7 @@ private:
                });
     }
 
-    // Who begins on ice can't take his first step.
+    // Whether the rabbit would start on ice, where it would be frozen and couldn't move.
     static bool HoldsPlayer(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto freezes = [&level](const TileObject& pit) {
             return IsIcePit(pit) && CellOccupants::StartsOn(level, pit);

@@ -13,36 +13,37 @@
 
 namespace warren {
 
-// What a component of an entity asks of whoever builds with it. Every question has an answer for components that don't
-// care. An object is never an entity here: what the rule needs to know of its component, the kind's template says.
+// What the builder must know of a component: where its object can be placed, how it turns, and what can be set. The
+// defaults suit components without special rules. Rules see the object's data and the kind's template, never an entity.
 class KindRule {
 public:
     // -- Placing
 
-    // For a new object, before it is shown.
+    // Called for a new object, before it is shown.
     virtual void ApplyTileObjectDefaults(TileObject&) const {}
-    // The cell lies within the grid. It need not be the one on which the object stands.
+    // `cell` is within the grid, but the object may still be on another one.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }
 
     // -- Turning
 
     virtual bool Turns() const { return false; }
-    // Where a click would turn it; none when there is no way that it could face. Only for rules that `Turns`.
+    // The direction after the next click on "rotate". Empty if no direction is possible. Only called if `Turns()`.
     virtual std::optional<Direction> NextPossibleRotationDirection(const EditedLevel&, const TileObject& object) const {
         return DirectionExtensions::Rotate(object.StartDirection(), true);
     }
-    // Where it faces when it comes to the cell: kinds that need room in front of them turn to where there is some.
+    // The direction that the object takes when it is moved to the cell. Kinds that need space in front of
+    // them turn to a free side.
     virtual Direction DirectionOn(const EditedLevel&, const TileObject& object, Coordinate /*cell*/) const {
         return object.StartDirection();
     }
 
     // -- Options
 
-    // All but `Rotate`, which whatever `Turns` has.
+    // Adds this component's options. `Rotate` is added elsewhere if the rule `Turns()`.
     virtual void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>&) const {}
-    // Whether its start feature may change, which can need room, too.
+    // Whether this start feature can be changed now. A piston, for example, needs space to start extended.
     virtual bool MayToggle(const EditedLevel&, const TileObject&, StartFeature) const { return true; }
-    // Names of what a container of this kind never holds.
+    // Names of kinds that a container of this kind can't hold.
     virtual std::vector<std::string> ContainableEntityNamesToRemove() const { return {}; }
 
     // -- Links
@@ -51,12 +52,12 @@ public:
     virtual bool CanLink(const EditedLevel&, const TileObject& /*object*/, const TileObject& /*other*/) const {
         return false;
     }
-    // Links the two, or parts them when they are linked.
+    // Links the two objects, or unlinks them if they are linked.
     virtual GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& /*object*/,
                                                            const TileObject& /*other*/) const {
         return {};
     }
-    // The level can't be played before the object is linked.
+    // Whether the level can't be played until the object is linked.
     virtual bool NeedsLink() const { return false; }
 
 protected:
@@ -66,24 +67,25 @@ protected:
     }
 };
 
-// All rules of the object's kind together. An unknown kind has none.
+// Combines the rules of all components of the object's kind. An unknown kind has none.
 namespace KindRules {
 
 void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object);
-// It is held over the cell, or turned there, and turns to fit. Its own cell is still the one before.
+// Turns an object that the player holds over a cell: to `start`, or to a side that is free there. `startCoordinate`
+// must still be the former cell.
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start);
-bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // within the grid, too
+bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // also checks the grid
 
-std::vector<TileObjectOption> Options(const EditedLevel& level, const TileObject& object); // as they are shown
+std::vector<TileObjectOption> Options(const EditedLevel& level, const TileObject& object); // in display order
 bool Turns(const EditedLevel& level, const TileObject& object);
 std::optional<Direction> NextPossibleRotationDirection(const EditedLevel& level, const TileObject& object);
 bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature);
 
-// The names that may lie in the object, in the order in which they are offered.
+// Names of kinds that the object can contain, in display order.
 std::vector<std::string> Containables(const EditedLevel& level, const TileObject& container);
 
-const KindRule* LinkRule(const EditedLevel& level, const TileObject& object); // null when it links to nothing
-// It needs a link and has none.
+const KindRule* LinkRule(const EditedLevel& level, const TileObject& object); // null if the object can't be linked
+// Whether the object needs a link and has none.
 bool MissesLink(const EditedLevel& level, const TileObject& object);
 
 } // namespace KindRules

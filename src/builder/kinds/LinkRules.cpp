@@ -30,7 +30,7 @@ public:
         return other.IsObstacleType(ObstacleType::Hole);
     }
 
-    // Two whose partners are taken away become a pair themselves.
+    // Links two holes. If both had other partners, these become a pair, too.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& object,
                                                    const TileObject& other) const override {
         GroupedBuilderOperation::Operations operations;
@@ -59,14 +59,14 @@ public:
     bool Links() const override { return true; }
     bool NeedsLink() const override { return true; }
 
-    // What could move is switched only when it has a way.
+    // Of objects that can move, only those with a path can be switched.
     bool CanLink(const EditedLevel& level, const TileObject&, const TileObject& other) const override {
         return level.templates.GetDefaultEntityComponent<ToggleComponent>(other.name) &&
                (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(other.name) ||
                 level.definition.HasPositionalMovement(other));
     }
 
-    // Grounds that move together are let go together.
+    // Links the object to the switch, or unlinks it together with all grounds that move with it.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel& level, const TileObject& object,
                                                    const TileObject& other) const override {
         std::vector<std::string> driven = level.definition.LinkedTileObjectIds(other);

@@ -15,10 +15,10 @@ public:
 
 class PortalWallRule final : public KindRule {
 public:
-    // Closed.
+    // Starts closed.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
-    // Its id says where it leads, to a place of any sort.
+    // A gate's id says where it leads. There is one option for each type of destination.
     void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {
         options.insert(options.end(), {TileObjectOption::LinkRealm, TileObjectOption::LinkLevelPack,
                                        TileObjectOption::LinkCommunityFilter});

@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-// Of what reaches into the next cell, and needs room there.
+// Rules of objects that reach into the next cell, which must be free.
 class ReachRule : public KindRule {
 public:
     bool Turns() const final { return true; }
@@ -55,7 +55,7 @@ private:
 
 class PistonRule final : public ReachRule {
 public:
-    // Drawn in.
+    // Starts retracted.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {

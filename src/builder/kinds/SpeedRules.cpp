@@ -21,7 +21,7 @@ private:
     bool _turns;
 };
 
-// It walks where it looks, at its own pace. Other enemies look at whoever builds.
+// Skeletons walk in the direction that they face, and their speed can't be set. Other enemies can't be turned.
 class SkeletonRule final : public KindRule {
 public:
     bool Turns() const override { return true; }

@@ -2,7 +2,7 @@
 
 namespace warren {
 
-// What can be set of an object that stands in a level, in the order in which it is offered.
+// What can be set for an object, in display order.
 enum class TileObjectOption {
     Undefined = 0,
     Rotate = 10,

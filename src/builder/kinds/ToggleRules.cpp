@@ -11,7 +11,7 @@ namespace {
 
 class ToggleRule final : public KindRule {
 public:
-    // What can move to and fro begins as its way says, and an engine always off.
+    // Moving objects have another option for this (`ToggleMovement`), and engines always start off.
     void AddOptions(const EditedLevel& level, const TileObject& object,
                     std::vector<TileObjectOption>& options) const override {
         if (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(object.name) &&
@@ -22,10 +22,10 @@ public:
 
 class SpikesToggleRule final : public KindRule {
 public:
-    // Sunk.
+    // Starts retracted.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
-    // Spikes don't rise under a wall.
+    // Spikes can't start raised below a solid object.
     bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {
         return feature != StartFeature::OffState || CellOccupants::StartsOn(level, object) ||
                CellOccupants::HasRoom(level, object, object.startCoordinate);

@@ -8,11 +8,10 @@ namespace warren {
 
 struct EditedLevel;
 
-// One edit. It says only what it does to the definition: `BuilderManager` keeps what that has changed, which is the way
-// back and forth again.
+// One edit of the level. It only changes the definition: `BuilderManager` records the difference for undo and redo.
 //
-// Operations hold copies of objects and look the live ones up by id. One that finds nothing to do changes nothing, and
-// leaves no step.
+// Operations keep copies of objects, and find the current ones by id. If the object is gone, they do
+// nothing, and there is no undo step.
 class BuilderOperation {
 public:
     virtual ~BuilderOperation() = default;
@@ -20,7 +19,7 @@ public:
     virtual void Apply(EditedLevel& level) = 0;
 };
 
-// Several edits as one.
+// Several operations that form one undo step.
 class GroupedBuilderOperation final : public BuilderOperation {
 public:
     using Operations = std::vector<std::unique_ptr<BuilderOperation>>;

@@ -7,7 +7,7 @@
 namespace warren {
 
 void SetLinkedObjectIdsOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
-    // One may be a copy that vanishes while its object is still being stretched.
+    // An id can belong to a copy that was removed because the player is still stretching its original.
     std::erase_if(_toIds, [&](const std::string& id) { return !level.definition.TileObjectWithId(id, false); });
     level.definition.SetLinkedObjectIds(object, _toIds);
     if (object->IsObstacleType(ObstacleType::Hole))
@@ -65,7 +65,7 @@ void LinkHelper::Restore(EditedLevel& level, const Links& links) {
         if (const TileObjectPtr linked = definition.TileObjectWithId(switchId, false))
             definition.SetLinkedObjectIds(linked, formerIds);
     }
-    // Whoever was left alone for a moment had the way of the group to himself.
+    // Objects that were alone in their group for a moment were given the group's movement. Restore the groups.
     for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
         definition.UpdateLinkedGroundGroup(groupId, group.groundObjectIds, group.positionalMovement);
     for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {

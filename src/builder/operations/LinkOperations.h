@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// Switches and what they drive, and pairs of holes.
+// Links between switches and what they toggle, and between two holes.
 namespace warren {
 
 class SetLinkedObjectIdsOperation final : public ObjectOperation {
@@ -21,7 +21,7 @@ private:
     std::vector<std::string> _toIds;
 };
 
-// Each becomes the other's partner; former partners are free.
+// Makes two holes partners. Their former partners stay without one.
 class LinkHolesOperation final : public BuilderOperation {
 public:
     LinkHolesOperation(std::string firstId, std::string secondId)
@@ -37,20 +37,20 @@ private:
 
 namespace LinkHelper {
 
-// Nobody is linked to it any more: no switch, and no other hole.
+// Removes all links to the object, from switches and from its partner if it is a hole.
 void Unlink(EditedLevel& level, std::string_view objectId);
 
-// Of an object that has come into the level: a copy isn't the partner of the holes that the original was linked to, and
-// what it drove may have gone.
+// Removes invalid links of a newly placed object: those to objects that no longer exist, and, if it is the copy of a
+// hole, the one to the original's partner.
 void DropLooseLinks(EditedLevel& level, const TileObjectPtr& object);
 
-// How all objects of the level belong together.
+// All links of a level.
 struct Links {
     LinkContext context;
     OrderedMap<std::vector<std::string>> linkedObjectIdsBySwitchId;
 };
 Links AllLinks(const EditedLevel& level);
-// As far as the objects are there.
+// Restores the links between objects that still exist.
 void Restore(EditedLevel& level, const Links& links);
 
 } // namespace LinkHelper

@@ -7,8 +7,7 @@
 
 namespace warren {
 
-// Takes an object from its cell to another one. It may have been turned on the way, and stays linked to whatever it was
-// linked to.
+// Moves an object to another cell, and possibly turns it. It keeps all its links.
 class MoveObjectOperation final : public BuilderOperation {
 public:
     MoveObjectOperation(const TileObject& from, const TileObject& to) : _from(from.Clone()), _to(to.Clone()) {}

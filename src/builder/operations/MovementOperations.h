@@ -7,10 +7,10 @@
 #include <string>
 #include <string_view>
 
-// What moves to and fro, alone or as a block of ground.
+// Operations for objects that move back and forth along a path, alone or as a group of grounds.
 namespace warren {
 
-// Of the object alone. What no longer moves can't be switched either.
+// Sets the path of a single object. Without a path, it is also unlinked from switches.
 class SetPositionalMovementOperation final : public ObjectOperation {
 public:
     SetPositionalMovementOperation(const TileObject& object, std::optional<PositionalMovement> toMovement)
@@ -21,7 +21,7 @@ private:
     std::optional<PositionalMovement> _toMovement;
 };
 
-// Without a movement the group dissolves.
+// Sets the path of a group of grounds. Without a path, the group is dissolved.
 class SetGroupPositionalMovementOperation final : public BuilderOperation {
 public:
     SetGroupPositionalMovementOperation(std::string groupId, std::optional<PositionalMovement> toMovement)
@@ -35,7 +35,7 @@ private:
     std::optional<PositionalMovement> _toMovement;
 };
 
-// Joins a ground, and the group it is in, with the master ground and its group; or takes it out of that group.
+// Adds a ground and its group to the group of the master ground, or removes it if it is already there.
 class ToggleLinkedGroundIdsOperation final : public BuilderOperation {
 public:
     ToggleLinkedGroundIdsOperation(const TileObject& ground, std::string masterGroundId,
@@ -53,12 +53,12 @@ private:
 
 namespace MovementOperations {
 
-// Of the object, or of the group of grounds that it belongs to by then.
+// Sets the path of the object, or of its whole group if it belongs to one when the operation is applied.
 std::unique_ptr<BuilderOperation> SetMovement(const TileObject& object, std::optional<PositionalMovement> toMovement);
 
-// A way that leaves the grid is pulled back. Nothing for one that doesn't.
+// Shortens the object's path if it leaves the grid.
 void KeepWithinGrid(EditedLevel& level, const TileObject& object);
-// Of ground that has new company: nobody in its group leaves the grid.
+// Does the same for all grounds in the group: call it after a ground has joined.
 void KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId);
 
 } // namespace MovementOperations

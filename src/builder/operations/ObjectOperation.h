@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Changes an object that stands in the level. Nothing when it has gone.
+// Base for operations that change one object. Does nothing if the object is gone.
 class ObjectOperation : public BuilderOperation {
 public:
     std::string Description() const override { return _description; }

@@ -42,7 +42,7 @@ void EraseOperation::Apply(EditedLevel& level) {
 
     definition.Remove(*erased);
     if (erased->IsGround())
-        definition.UnlinkGroundIds({&erased->id, 1}); // whose switch the others keep
+        definition.UnlinkGroundIds({&erased->id, 1}); // the rest of its group stays linked to the switch
     LinkHelper::Unlink(level, erased->id);
     if (erased->IsObstacleType(ObstacleType::Hole))
         definition.UpdateLinkedHoleIdPairs();

@@ -7,11 +7,11 @@
 
 namespace warren {
 
-// Puts an object on the cell that it names, with all that has to make way for it. It gets an id when it has none, or
-// one that is already there.
+// Places an object on the cell given by its `startCoordinate`, and erases what is in the way. The object gets a new id
+// if its own is missing or in use.
 class PlaceOperation final : public BuilderOperation {
 public:
-    // Floating, it gets no ground.
+    // If `shouldFloat` is set, no ground is added below the object.
     explicit PlaceOperation(const TileObject& object, bool shouldFloat = false)
         : _object(object.Clone()), _shouldFloat(shouldFloat) {}
 
@@ -23,10 +23,10 @@ private:
     bool _shouldFloat;
 };
 
-// Takes an object out of the level, with what stands on it and all links to it.
+// Erases an object, what stands on it, and all links to it.
 class EraseOperation final : public BuilderOperation {
 public:
-    // Ground that is replaced by ground of its type keeps what stands on it.
+    // If the replacement is ground of the same type, what stands on it stays.
     explicit EraseOperation(const TileObject& object, const TileObject* replacement = nullptr);
 
     std::string Description() const override { return "Erase: " + _object->ToString(); }
@@ -37,7 +37,7 @@ private:
     TileObjectPtr _replacement;
 };
 
-// Lets an object go whose ground has gone. What floats here stays.
+// Erases an object that has lost its ground, unless it can float.
 class DropOperation final : public BuilderOperation {
 public:
     explicit DropOperation(const TileObject& object) : _object(object.Clone()) {}

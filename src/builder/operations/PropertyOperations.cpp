@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// What is absent counts as the default, so that setting that changes nothing.
+// A missing property counts as the default. So setting the default is no change, and the property stays missing.
 
 void RotateOperation::Change(EditedLevel&, const TileObjectPtr& object) {
     if (object->StartRotation() != _toRotation)
@@ -49,7 +49,7 @@ void SetContainedObjectOperation::Change(EditedLevel& level, const TileObjectPtr
         if (const auto removal = EntityPlacer::RequiredEntityRemovalOperation(level, _toObject->name))
             removal->Apply(level);
         if (!level.definition.TileObjectWithId(container->id, false))
-            return; // it was the one that had to make way
+            return; // the removed object was this container
     }
     level.definition.SetContainedObject(container, _toObject);
 }

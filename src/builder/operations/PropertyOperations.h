@@ -6,12 +6,12 @@
 #include <optional>
 #include <string>
 
-// Each sets one property of an object.
+// Each operation sets one property of an object.
 namespace warren {
 
 class RotateOperation final : public ObjectOperation {
 public:
-    // In degrees, clockwise from north.
+    // `toRotation` is in degrees, clockwise from north.
     RotateOperation(const TileObject& object, float toRotation)
         : ObjectOperation("Rotate", object), _toRotation(toRotation) {}
 
@@ -42,7 +42,7 @@ private:
 
 class SetMusicNoteOperation final : public ObjectOperation {
 public:
-    // The index of the note.
+    // `toNote` is the index of the note; empty for none.
     SetMusicNoteOperation(const TileObject& object, std::optional<int32_t> toNote)
         : ObjectOperation("Set Music Note", object), _toNote(toNote) {}
 
@@ -61,7 +61,7 @@ private:
     std::optional<RotationalMovement> _toMovement;
 };
 
-// Of a portal the id says where it leads. Nothing when the id is in use.
+// Changes an object's id, which for a gate says where it leads. Does nothing if the id is in use.
 class SetIdOperation final : public ObjectOperation {
 public:
     SetIdOperation(const TileObject& object, std::string toId)
@@ -72,7 +72,7 @@ private:
     std::string _toId;
 };
 
-// What a container holds. Of a required kind the one that is already in the level goes.
+// Sets what a container holds. If the level can have only one of that kind, the existing one is removed.
 class SetContainedObjectOperation final : public ObjectOperation {
 public:
     SetContainedObjectOperation(const TileObject& container, std::optional<ContainedTileObject> toObject)

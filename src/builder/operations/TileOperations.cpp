@@ -15,7 +15,7 @@ namespace warren {
 
 void EraseTilesOperation::Apply(EditedLevel& level) {
     std::vector<std::string> ids;
-    // The last one first: that is how many tiles go quickly.
+    // Removing from the end of the list is faster.
     for (const Coordinate cell : _coordinates | std::views::reverse) {
         const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(cell);
         if (!tile)
@@ -24,7 +24,7 @@ void EraseTilesOperation::Apply(EditedLevel& level) {
             ids.push_back(object->id);
         level.definition.Remove(*tile);
     }
-    level.definition.UnlinkGroundIds(ids); // whose switches the others keep
+    level.definition.UnlinkGroundIds(ids); // the rest of their groups stay linked to the switches
     for (const std::string& id : ids)
         LinkHelper::Unlink(level, id);
     level.definition.UpdateLinkedHoleIdPairs();
@@ -56,7 +56,7 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
         }
         level.definition.Insert(placed);
     }
-    // Of what there may be only one, the last has taken the place of the others.
+    // If the level can have only one of a kind, later objects have replaced earlier ones.
     std::erase_if(placedObjects, [&level](const TileObjectPtr& object) {
         return level.definition.TileObjectWithId(object->id, false) != object;
     });

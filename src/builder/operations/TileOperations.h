@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// What happens to whole tiles, with everything on them.
+// Operations on whole tiles and all objects on them.
 namespace warren {
 
 class LevelDefinition;
@@ -25,7 +25,8 @@ private:
     std::vector<Coordinate> _coordinates;
 };
 
-// In place of whatever is there. Objects whose ids are in use get new ones; the groups are of grounds among them.
+// Replaces what is on the tiles' cells. Objects whose ids are in use get new ones. `groups` links grounds
+// among the tiles.
 class PlaceTilesOperation final : public BuilderOperation {
 public:
     explicit PlaceTilesOperation(const std::vector<Tile>& tiles, std::vector<LinkedGroundGroup> groups = {});
@@ -40,8 +41,8 @@ private:
     std::vector<LinkedGroundGroup> _groups;
 };
 
-// Empties cells and places tiles, which may hold the very objects that stood in these cells: they keep their links, and
-// their ways stay within the grid.
+// Erases the given cells, then places tiles that may contain the same objects. These keep their links, and paths that
+// would leave the grid are shortened.
 class ReplaceTilesOperation final : public BuilderOperation {
 public:
     ReplaceTilesOperation(std::vector<Coordinate> coordinates, const std::vector<Tile>& newTiles)
@@ -55,8 +56,8 @@ private:
     PlaceTilesOperation _placeNewTiles;
 };
 
-// Made before holes are erased or moved, and applied after it: one that has lost its partner leads nowhere. Those that
-// still waited for theirs go on waiting.
+// Erases holes that lost their partner in an edit. Create it before the edit and apply it afterwards, so that it spares
+// holes that had no partner before.
 class EraseUnlinkedHolesOperation final : public BuilderOperation {
 public:
     explicit EraseUnlinkedHolesOperation(const LevelDefinition& before);
@@ -70,7 +71,7 @@ private:
     bool _hasErased = false;
 };
 
-// What may not stand on the cells to which it was moved.
+// Erases objects that can't stand on the cells to which they were moved.
 class EraseMisplacedOperation final : public BuilderOperation {
 public:
     explicit EraseMisplacedOperation(std::vector<Coordinate> coordinates) : _coordinates(std::move(coordinates)) {}

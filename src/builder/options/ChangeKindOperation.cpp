@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// Nothing can stand in a hole, and nothing firm on ground that breaks.
+// Whether `other` can stand on `object`. Nothing stands in a hole, and only rabbits and items on breakable ground.
 bool Bears(const EditedLevel& level, const TileObject& object, const TileObject& other) {
     const bool breaks = object.IsGround() && level.templates.GetDefaultEntityComponent<DestroyComponent>(object.name);
     return !object.IsObstacleType(ObstacleType::Hole) && (!breaks || EntityPlacer::StandsOnAnyGround(other));
@@ -53,13 +53,13 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     EraseWhatCannotStandOn(level, *object, *example);
 
     if (object->IsObstacleType(ObstacleType::Hole))
-        LinkHelper::Unlink(level, object->id); // nothing else in its family has a partner
+        LinkHelper::Unlink(level, object->id); // no other kind of its family has a partner
     if (example->layer == object->layer) {
         level.definition.Insert(WithKindOf(level, *object, *example));
         level.definition.Remove(*object);
         level.definition.UpdateLinkedHoleIdPairs();
     } else if (object->IsGround()) {
-        ChangeKindOperation(*object, "ground").Apply(level); // the only one that bears them
+        ChangeKindOperation(*object, "ground").Apply(level); // only plain ground can have ice or a hole on top
         example->startCoordinate = object->startCoordinate;
         PlaceOperation(*example).Apply(level);
     } else {

@@ -6,9 +6,10 @@
 
 namespace warren {
 
-// Makes another member of its family of an object, which keeps its id, its links and its ways.
+// Changes an object to another kind of its family. It keeps its id, links and paths.
 //
-// The family of the ground is that of a cell: ice and holes come on top of the ground that is there, and go for it.
+// The ground's family also has ice and holes, which are separate objects on top of plain ground. Changing to one of
+// them places it there, and changing back removes it.
 class ChangeKindOperation final : public ObjectOperation {
 public:
     ChangeKindOperation(const TileObject& object, std::string toName)

@@ -18,14 +18,14 @@ using Operation = std::unique_ptr<BuilderOperation>;
 
 struct Row {
     TileObjectOption type;
-    // Null for one that shows nothing but its picture.
+    // Fills in what the button shows. Null if it only shows its icon.
     void (*show)(const EditedLevel& level, const TileObject& object, ObjectOption& option);
-    // Null for one that opens an editor.
+    // Returns the operation for a click. Null if a click opens an editor.
     Operation (*choose)(const EditedLevel& level, const TileObject& object);
     OptionEditor editor = OptionEditor::None;
 };
 
-// -- Turning and moving
+// -- Rotation and movement
 
 void ShowRotation(const EditedLevel& level, const TileObject& object, ObjectOption& option) {
     option.isEnabled = KindRules::NextPossibleRotationDirection(level, object).has_value();
@@ -63,7 +63,7 @@ Operation ToggleMovement(const EditedLevel& level, const TileObject& object) {
     return MovementOperations::SetMovement(object, movement);
 }
 
-// -- How it begins
+// -- State at the start of a round
 
 template<StartFeature Feature, bool IsOnWithoutIt>
 void ShowFeature(const EditedLevel& level, const TileObject& object, ObjectOption& option) {
@@ -78,7 +78,7 @@ template<StartFeature Feature> Operation ToggleFeature(const EditedLevel& level,
     return std::make_unique<SetStartFeatureMaskOperation>(object, mask);
 }
 
-// -- Grounds
+// -- Ice
 
 TileObjectPtr IceOn(const EditedLevel& level, const TileObject& ground) {
     const auto& tile = level.definition.TileAtCoordinate(ground.startCoordinate);
@@ -104,7 +104,7 @@ Operation ToggleGroundOfIce(const EditedLevel&, const TileObject& ground) {
     return std::make_unique<ChangeKindOperation>(ground, isIce ? "ground_breakable" : "ground_breakable_ice");
 }
 
-// -- What it is
+// -- Contents and kind
 
 void ShowContents(const EditedLevel&, const TileObject& object, ObjectOption& option) {
     if (const ContainedTileObject* contained = object.GetContainedObject())

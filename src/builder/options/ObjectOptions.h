@@ -14,29 +14,29 @@ class BuilderOperation;
 struct EditedLevel;
 struct TileObject;
 
-// What the menu of a selected object shows for one of its options.
+// What a button in the menu of the selected object shows.
 struct ObjectOption {
     TileObjectOption type = TileObjectOption::Undefined;
     bool isEnabled = true;
-    std::optional<bool> isOn = {};      // of one that switches something
+    std::optional<bool> isOn = {};      // only for options that switch something
     std::optional<int32_t> number = {}; // a speed
-    std::string cardName = {};          // the entity whose card it shows; empty: its own picture
-    bool isMirrored = false;            // for what turns counter-clockwise
+    std::string cardName = {};          // kind whose sprite the button shows; if empty, it shows the option's icon
+    bool isMirrored = false;            // the object rotates counter-clockwise
 
     friend bool operator==(const ObjectOption&, const ObjectOption&) = default;
 };
 
-// Where the choice is made when a click alone doesn't say enough.
+// What opens when the option is clicked. `None` if the click changes the object directly.
 enum class OptionEditor { None, Speed, Path, Links, Contents, Family, Notes, Realms, LevelPacks, CommunityFilters };
 
 namespace ObjectOptions {
 
-// In their order. Everything can be deleted.
+// The object's options in display order, ending with "delete".
 std::vector<ObjectOption> Of(const EditedLevel& level, const TileObject& object);
 
 OptionEditor EditorOf(TileObjectOption type);
 
-// What a click does to the object. Null for what opens an editor.
+// Returns the operation that a click on the option carries out. Null if it opens an editor, or can't be changed now.
 std::unique_ptr<BuilderOperation> Choose(const EditedLevel& level, const TileObject& object, TileObjectOption type);
 
 } // namespace ObjectOptions

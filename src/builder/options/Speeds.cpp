@@ -26,7 +26,7 @@ std::unique_ptr<BuilderOperation> Set(const EditedLevel& level, const TileObject
     return std::make_unique<SetRotationalMovementOperation>(object, movement);
 }
 
-// As its entity would turn.
+// Without a setting, the entity rotates clockwise at the slowest speed.
 RotationalMovement RotationOf(const TileObject& object) {
     return object.rotationalMovement.value_or(RotationalMovement{{Slowest}, true});
 }

@@ -12,15 +12,15 @@ class BuilderOperation;
 struct EditedLevel;
 struct TileObject;
 
-// How fast an object goes, or turns. One that doesn't say so has the usual speed of its kind.
+// How fast an object moves or rotates. Without a setting, it has the default speed of its kind.
 namespace Speeds {
 
 inline constexpr int32_t Slowest = 1;
 inline constexpr int32_t Fastest = 3;
 
-// For `Speed` and `RotationSpeed`.
+// `type` is `Speed` or `RotationSpeed`.
 int32_t Of(const EditedLevel& level, const TileObject& object, TileObjectOption type);
-// Null when it has that speed already.
+// Null if the object has this speed already.
 std::unique_ptr<BuilderOperation> Set(const EditedLevel& level, const TileObject& object, TileObjectOption type,
                                       int32_t speed);
 

@@ -13,7 +13,7 @@ namespace warren {
 
 class LevelDefinition;
 
-// What tools and editors show over the level, as plain data: the scene draws it, a test reads it.
+// What tools and editors show over the level, as plain data: the scene draws it, and tests read it.
 class BuilderMarks {
 public:
     struct Cell {
@@ -23,52 +23,52 @@ public:
     struct Path {
         Vector2 from;
         Vector2 to;
-        int speed = 0; // shown at its end; 0 shows none
+        int speed = 0; // shown at the end of the path; 0 shows none
         bool isHighlighted = false;
     };
-    // An object in hand, drawn where the pointer has it.
+    // An object that the player holds, drawn at the pointer.
     struct Held {
         TileObjectPtr object;
         Vector2 center;
-        Vector2 landing;              // the middle of the cell on which it would stand
-        bool isOverInterface = false; // the level is hidden there
+        Vector2 landing;              // center of the cell on which it would be placed
+        bool isOverInterface = false; // the interface covers the level there
         bool isOverLevel = false;
-        bool isValid = false; // it may stand there
+        bool isValid = false; // it can be placed there
     };
-    // A rectangle of tiles.
+    // A selected rectangle of tiles.
     struct Selection {
         Rect area;
         bool isMoving = false;
-        bool isFrame = false; // what is in it keeps its colours
+        bool isFrame = false; // only an outline
     };
-    // Something small to drag.
+    // A small mark that the player can drag.
     struct Handle {
         Vector2 place;
-        bool isPointedAt = false; // or in somebody's hand
+        bool isPointedAt = false; // or being dragged
     };
 
-    // From a switch to what it drives, from a hole to its partner.
+    // From a switch to an object that it toggles, or from a hole to its partner.
     struct Link {
         Vector2 from;
         Vector2 to;
     };
 
     std::vector<Cell> cells;
-    std::vector<Coordinate> reachableCells; // among which the player may choose
+    std::vector<Coordinate> reachableCells; // from which the player can choose
     std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;
     std::vector<Selection> selections;
     std::vector<Handle> handles;
 
-    // Empty: all objects have their colours. Otherwise the others are dimmed.
+    // If not empty, all other objects are dimmed.
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
 
     void AddLinksOf(const LevelDefinition& definition, const TileObject& object);
 };
 
-// Of all that moves to and fro.
+// Returns the paths of all objects that move back and forth.
 std::vector<BuilderMarks::Path> FindPaths(const LevelDefinition& definition);
 
 } // namespace warren

@@ -7,36 +7,38 @@ namespace warren {
 
 class BuilderMarks;
 
-// One finger, or the mouse, as a tool sees it: without a canvas, so that a script can hold it.
+// A finger or the mouse, as tools see it. Independent of the canvas, so that tests can simulate it.
 struct BuilderPointer {
     enum class Button { Left, Right, Middle };
 
     int id = 0;
-    Vector2 onScreen; // from its middle, in halves of its height
+    Vector2 onScreen; // from the center of the screen, in halves of its height
     Vector2 world;
     Coordinate cell; // may lie outside the grid
     Button button = Button::Left;
     bool isTouch = false;
-    bool isOverInterface = false; // something covers the level there
-    float lift = 0;               // tiles from a finger up to what it carries, which would be hidden otherwise
+    bool isOverInterface = false; // the interface covers the level there
+    float lift = 0; // tiles between a finger and the object above it, which the finger would hide otherwise
 
     bool command = false;
     bool alt = false;
     bool shift = false;
 };
 
-// A way to use the pointer in the builder. One tool is in hand at a time; panning and zooming work beside it.
+// A way to use the pointer in the builder, such as moving or erasing objects. Only one tool is active;
+// panning and zooming always work.
 //
-// A press that moves becomes a drag, and one that stays becomes a click when it ends. Each is told in this order:
-// press, begin drag, drag, release, then click or end drag. A press that stays long enough becomes a long press, which
-// ends without a click; it may still move.
+// A press that moves becomes a drag; one that doesn't is a click when it ends. The order of the calls is:
+// press, begin drag, drag, release, then click or end drag. A press that lasts becomes a long press: it
+// doesn't end in a click, but can still become a drag.
 class BuilderTool {
 public:
-    enum class Rest { Ignored, Zooms, Holds }; // what comes of a long press
+    // What a long press does: nothing, zoom the view, or hold an object that can then be dragged.
+    enum class LongPressResult { Ignored, Zooms, Holds };
 
     virtual ~BuilderTool() = default;
 
-    // Whether a drag that begins there is work for the tool. Otherwise a finger moves the view.
+    // Whether a drag that begins there is for the tool. If not, one finger pans the view.
     virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}
@@ -45,17 +47,20 @@ public:
     virtual void Release(const BuilderPointer&) {}
     virtual void Click(const BuilderPointer&) {}
     virtual void EndDrag(const BuilderPointer&) {}
-    virtual void Hover(const BuilderPointer&) {} // the mouse without a button, in each frame
-    virtual Rest LongPress(const BuilderPointer&) { return Rest::Ignored; }
-    virtual Rest LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) { return Rest::Ignored; }
+    virtual void Hover(const BuilderPointer&) {} // each frame while no mouse button is pressed
+    virtual LongPressResult LongPress(const BuilderPointer&) { return LongPressResult::Ignored; }
+    virtual LongPressResult LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) {
+        return LongPressResult::Ignored;
+    }
 
-    // While it holds something that may have to go further than one sees: then the view follows at the screen's edge.
+    // Whether the player drags something that may have to go beyond the visible part of the level: the view then
+    // scrolls at the edge of the screen.
     virtual bool IsCarrying() const { return false; }
 
-    // Put down, or the window is left: what is under way leaves no trace.
+    // Reverts an unfinished action, when the player changes tools or leaves the window.
     virtual void Cancel() {}
 
-    // What is to be seen over the level.
+    // Adds what the tool shows over the level.
     virtual void Draw(BuilderMarks&) const {}
 };
 

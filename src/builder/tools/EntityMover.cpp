@@ -16,7 +16,7 @@ namespace warren {
 
 void EntityMover::TakeNew(std::string_view entityName) {
     Cancel();
-    if (_manager.HasReachedPlacementLimit(entityName)) // with what went back
+    if (_manager.HasReachedPlacementLimit(entityName)) // checked after Cancel(), which puts back what was held
         return;
     _held = LocalBuilderItemManager::GetTileObject(entityName);
     if (!_held)
@@ -44,7 +44,7 @@ bool EntityMover::TakeCopy(const TileObject& object, const BuilderPointer& point
     return true;
 }
 
-// Holes come in pairs.
+// Whether the level can have another object like this. Holes can't be copied, because they come in pairs.
 bool EntityMover::MayRepeat(const TileObject& object) const {
     return !object.IsObstacleType(ObstacleType::Hole) && !_manager.GetEditedLevel().Requires(object.name) &&
            !_manager.HasReachedPlacementLimit(object.name);
@@ -94,7 +94,8 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
         HoldCopy(*copy);
 }
 
-// Only so many may be there, and an undone or repeated step can bring some back while the hand is full.
+// Whether the held object can be placed there. Checks the limit again, because undo or redo may have added objects
+// meanwhile.
 bool EntityMover::MayStandAt(Coordinate cell) const {
     const EditedLevel& level = _manager.GetEditedLevel();
     return KindRules::IsValidPlacement(level, *_held, cell) && EntityPlacer::CanBeEntered(level, *_held, cell) &&
@@ -106,8 +107,9 @@ void EntityMover::DropExcessContents() {
         _held->containedObject.reset();
 }
 
-// Where it may not stand, what was taken up goes back, and what is new is gone. Land goes back from the same land too:
-// a player who clicks there twice would only find a hole where he clicked first.
+// If the object can't be placed there, one from the level goes back to its cell, and a new one is deleted.
+// Land also goes back if the cell already has the same land: otherwise a double click would leave a hole
+// where the first click picked it up.
 void EntityMover::Place(const BuilderPointer& pointer) {
     const bool isLost =
         _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
@@ -135,8 +137,8 @@ void EntityMover::Place(const BuilderPointer& pointer) {
     onNewEntityPlaced.Raise(*placed);
 }
 
-// Holes lead to each other. Whoever uses the mouse gets the second one at once, and both are one step; otherwise it
-// finds the one that waits for it.
+// Places a hole and links it to one without a partner. If there is none, a mouse user gets the partner in hand at once,
+// and both form one undo step; on touch screens the player takes it from the toolbox.
 void EntityMover::PlaceHole(bool bringsPartner) {
     const std::vector<TileObjectPtr> alone = _manager.Definition().GetUnlinkedHoleObjects();
     const TileObjectPtr placed = std::exchange(_held, nullptr);
@@ -158,7 +160,7 @@ void EntityMover::PlaceHole(bool bringsPartner) {
     Cancel();
 }
 
-// A hole takes its partner along.
+// Deletes the held object, and if it's a hole of the level, its partner, too.
 void EntityMover::ThrowAway() {
     if (_source) {
         const std::string partnerId = _source->linkedObjectIds.empty() ? "" : _source->linkedObjectIds.front();
@@ -184,7 +186,7 @@ void EntityMover::PutBack() {
         Cancel();
 }
 
-// What it held is no longer seen anywhere, until it comes back.
+// Hides the held object until a finger touches the level again.
 void EntityMover::LiftFinger(const BuilderPointer& pointer) {
     if (pointer.isTouch)
         _pointer.reset();

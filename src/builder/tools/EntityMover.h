@@ -12,40 +12,40 @@
 
 namespace warren {
 
-// Carries one object. It hangs at the pointer until it is put down; outside the level it is thrown away.
+// Holds one object at the pointer until the player puts it down. Putting it down outside the level deletes it.
 class EntityMover {
 public:
     explicit EntityMover(BuilderManager& manager) : _manager(manager) {}
 
     Event<const TileObject&> onNewEntityPlaced;
-    Event<> onThrownAway; // something that stood in the level
-    Event<> onRefused;    // where it may not stand
+    Event<> onThrownAway; // an object that was in the level
+    Event<> onRefused;    // the object can't be placed there
 
-    // Null when there is none. It says on which cell it would stand.
+    // Null if nothing is held. `startCoordinate` is the cell below the pointer.
     const TileObjectPtr& Held() const { return _held; }
-    // Not taken from the level.
+    // Whether the held object doesn't come from the level.
     bool IsNew() const { return _held && !_source; }
-    // The hole to which one that was just placed leads.
+    // Whether the held object is the second hole of a pair, after the first was placed.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // In place of what was held: that goes back to where it came from.
+    // Holds a new object of this kind. What was held before goes back to its cell.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
-    // The object stays. False when there may be no other one like it.
+    // Holds a copy, and the object stays. False if the level can't have another one.
     bool TakeCopy(const TileObject& object, const BuilderPointer& pointer);
 
     void Carry(const BuilderPointer& pointer);
     void PutDown(const BuilderPointer& pointer);
-    // It stays there, and a copy is carried on, if there may be another one.
+    // Places the object and holds a copy of it, if the level can have another one.
     void PutDownCopy(const BuilderPointer& pointer);
     bool CanRotate() const;
     void Rotate(Direction direction);
 
-    // What was taken up is erased.
+    // Deletes the held object, also from the level if it was picked up there.
     void ThrowAway();
-    // What was taken up goes back to its place; something new is gone.
+    // Puts back an object from the level, and deletes a new one.
     void Cancel();
-    // Something new stays in the hand.
+    // Puts back an object from the level, but keeps holding a new one.
     void PutBack();
 
     void LiftFinger(const BuilderPointer& pointer);
@@ -63,10 +63,10 @@ private:
 
     BuilderManager& _manager;
     TileObjectPtr _held;
-    TileObjectPtr _source;                           // as it stood in the level; null for a new one
-    std::optional<PositionalMovement> _wayOfBlock;   // that a piece of moving ground belongs to
-    std::optional<BuilderManager::Gesture> _gesture; // while something is taken up, or half a pair is placed
-    std::optional<BuilderPointer> _pointer;          // none while no finger is there
+    TileObjectPtr _source;                           // the held object as it was in the level; null for a new one
+    std::optional<PositionalMovement> _wayOfBlock;   // path of the moving block to which the held object belongs
+    std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or half a pair is placed
+    std::optional<BuilderPointer> _pointer;          // empty while no finger touches the screen
 };
 
 } // namespace warren

@@ -8,12 +8,12 @@
 
 namespace warren {
 
-// Takes away whatever stands on the cells over which it is drawn. Each stroke is one step.
+// Erases everything on the cells over which the player drags. Each drag is one undo step.
 class EraseTool final : public BuilderTool {
 public:
     explicit EraseTool(BuilderManager& manager) : _manager(manager) {}
 
-    Event<> onLeave; // the player wants another tool
+    Event<> onLeave; // the player wants to stop erasing
 
     void Press(const BuilderPointer& pointer) override;
     void BeginDrag(const BuilderPointer& pointer) override;
@@ -31,7 +31,7 @@ private:
 
     BuilderManager& _manager;
     std::optional<BuilderManager::Gesture> _stroke;
-    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // at its end
+    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied when the drag ends
     Coordinate _lastCell;
     std::optional<Coordinate> _hovered;
 };

@@ -9,15 +9,15 @@
 
 namespace warren {
 
-// Paints with what land is made of. Each stroke is one step.
+// Paints land on all cells over which the player drags. Each drag is one undo step.
 class LandBrush {
 public:
-    // Told of each stroke's last piece, if it left any.
+    // `onPlaced` is raised after each drag with the last object it placed, if any.
     LandBrush(BuilderManager& manager, Event<const TileObject&>& onPlaced) : _manager(manager), _onPlaced(onPlaced) {}
 
-    // What covers land and joins its neighbours.
+    // Whether the object is painted rather than placed one by one: ground, ice, walls and rivers.
     static bool IsLand(const TileObject& object);
-    // The same land, turned the same way.
+    // Whether the cell already has the same land with the same rotation.
     static bool IsThere(const LevelDefinition& definition, const TileObject& land, Coordinate cell);
 
     bool IsPainting() const { return _model != nullptr; }
@@ -31,7 +31,7 @@ private:
 
     BuilderManager& _manager;
     Event<const TileObject&>& _onPlaced;
-    TileObjectPtr _model; // null between strokes
+    TileObjectPtr _model; // null if no drag is in progress
     Coordinate _lastCell;
     std::optional<BuilderManager::Gesture> _gesture;
 };

@@ -6,7 +6,7 @@ namespace warren {
 
 using Button = BuilderPointer::Button;
 
-// -- In the hand
+// -- The held object
 
 void MoveAndEditTool::TakeNew(std::string_view entityName) {
     CancelGestures();
@@ -42,7 +42,7 @@ bool MoveAndEditTool::IsUnderLand() const {
     return tile && tile->GroundObject();
 }
 
-// Of those that are seen: what the catalogue doesn't know never comes to life.
+// The topmost visible object on the cell. Objects of unknown kinds have no entity, so they are invisible.
 TileObjectPtr MoveAndEditTool::TopObjectAt(const BuilderPointer& pointer) const {
     const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(pointer.cell);
     TileObjectPtr top;
@@ -59,7 +59,7 @@ bool MoveAndEditTool::PickUp(const BuilderPointer& pointer) {
     const TileObjectPtr object = TopObjectAt(pointer);
     if (!object)
         return false;
-    _tiles.EndEditing(); // a hole goes then whose partner they have covered
+    _tiles.EndEditing(); // may erase a hole whose partner the moved tiles cover, so look again
     const bool isThere = _manager.Definition().TileObjectWithId(object->id, false) != nullptr;
     if (isThere && !(pointer.command && _mover.TakeCopy(*object, pointer)))
         _mover.PickUp(*object, pointer);
@@ -83,7 +83,7 @@ void MoveAndEditTool::CancelGestures() {
         _stretcher->CancelDrag();
 }
 
-// -- Around an object
+// -- Stretching
 
 void MoveAndEditTool::DisplayTileStretcher(const std::string& objectId) {
     RemoveTileStretcher();
@@ -98,9 +98,9 @@ void MoveAndEditTool::RemoveTileStretcher() {
     _stretcher.reset();
 }
 
-// -- What the pointer does
+// -- Pointer events
 
-// The mouse paints as soon as it is pressed; a finger may still want something else.
+// The mouse paints at once. A finger may still become a long press or a pan.
 void MoveAndEditTool::Press(const BuilderPointer& pointer) {
     _hasPainted = false;
     const bool isPlain = pointer.button == Button::Left && !pointer.alt && !pointer.shift;
@@ -110,7 +110,7 @@ void MoveAndEditTool::Press(const BuilderPointer& pointer) {
     _hasPainted = true;
 }
 
-// While one finger carries something, another one may move the view.
+// While one finger drags an object, another one can pan the view.
 bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
     if (_stretcher && _stretcher->HasHandleAt(pointer))
         return true;
@@ -182,9 +182,9 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
     const bool isErasing = pointer.alt && !pointer.command;
     if (IsMoving()) {
         if (isErasing)
-            return; // not while the hand is full
+            return; // an object in hand must be put down first
         if (IsBrush()) {
-            _mover.Carry(pointer); // a finger that taps has not moved there
+            _mover.Carry(pointer); // a tap has no Hover() before it
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {
@@ -209,29 +209,29 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
     _mover.Carry(pointer);
 }
 
-// A finger that rests on something takes it up; on a handle it is about to drag that. The mouse only puts down what it
-// carries.
-BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
+// A long press with a finger picks up an object, except on a handle, which is about to be dragged. With the mouse, it
+// only puts down what the player holds.
+BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
     if (!pointer.isTouch)
-        return IsMoving() && !IsBrush() ? Rest::Holds : Rest::Ignored;
+        return IsMoving() && !IsBrush() ? LongPressResult::Holds : LongPressResult::Ignored;
     if (isEditingTile || (_stretcher && _stretcher->HasHandleAt(pointer)))
-        return Rest::Ignored;
+        return LongPressResult::Ignored;
     if (IsBrush()) {
         _brush.Begin(*_mover.Held(), pointer.cell);
         _hasPainted = true;
-        return Rest::Holds;
+        return LongPressResult::Holds;
     }
     if (!IsMoving() && _tiles.Contains(pointer.cell)) {
         _tiles.BeginMove(pointer.cell, false);
-        return Rest::Holds;
+        return LongPressResult::Holds;
     }
-    return IsMoving() || PickUp(pointer) ? Rest::Holds : Rest::Zooms;
+    return IsMoving() || PickUp(pointer) ? LongPressResult::Holds : LongPressResult::Zooms;
 }
 
-BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
+BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& first, const BuilderPointer& second) {
     _mover.Cancel();
     _tiles.BeginSelect(first, second);
-    return Rest::Holds;
+    return LongPressResult::Holds;
 }
 
 bool MoveAndEditTool::IsCarrying() const {

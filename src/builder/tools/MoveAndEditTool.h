@@ -12,8 +12,7 @@
 
 namespace warren {
 
-// What one builds with most of the time: it brings new objects into the level, and takes up what stands there to put it
-// elsewhere. What land is made of stays in the hand, as a brush; whole tiles are moved as a rectangle.
+// The default tool. It places new objects, moves existing ones, paints land, and selects and moves rectangles of tiles.
 class MoveAndEditTool final : public BuilderTool {
 public:
     explicit MoveAndEditTool(BuilderManager& manager)
@@ -22,45 +21,46 @@ public:
           _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
-    Event<>& onThrownAway;        // something that stood in the level
-    Event<>& onRefused;           // what may not stand where it was put down
-    Event<>& onHoleLost;          // whose partner isn't among the tiles that were moved or copied
-    Event<Coordinate> onEditTile; // the player asks what can be set there
+    Event<>& onThrownAway;        // an object that was in the level
+    Event<>& onRefused;           // the held object can't be placed there
+    Event<>& onHoleLost;          // its partner isn't among the moved or copied tiles
+    Event<Coordinate> onEditTile; // the player wants to edit the objects on this tile
 
-    // As long as he sees that, a click of the mouse in the level only ends it.
+    // Set while the tile editor is open: a mouse click in the level then only closes it.
     bool isEditingTile = false;
     Event<> onLeaveTile;
 
-    // A new object, in place of what was in the hand.
+    // Holds a new object instead of the current one.
     void TakeNew(std::string_view entityName);
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
-    // Where it is held, land would lie over it: a river runs on the water.
+    // Whether the held object would be hidden below the land there: rivers are drawn on the water.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }
     bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
-    // For what is dragged into the level from elsewhere.
+    // Called while the player drags an object from the toolbox into the level.
     void Carry(const BuilderPointer& pointer) { _mover.Carry(pointer); }
     void PutDown(const BuilderPointer& pointer);
     void ThrowAway() { _mover.ThrowAway(); }
-    // It stays in the hand.
+    // The finger has left the screen. The object stays in hand.
     void LiftFinger(const BuilderPointer& pointer) { _mover.LiftFinger(pointer); }
 
-    // What is under way ends, before something else changes the level: what was taken up goes back to its place, and
-    // something new stays in the hand.
+    // Call before something else changes the level. Finishes the current action: an object from the level goes back to
+    // its cell, and a new one stays in hand.
     void PutBack();
 
     bool CanRotate() const { return _mover.CanRotate(); }
     void Rotate(Direction direction) { _mover.Rotate(direction); }
 
-    // Handles around an object, if it can be spread over other cells. Its copies stay when the handles go.
+    // Shows handles with which the player can stretch the object over several cells. The copies stay when
+    // the handles are removed.
     void DisplayTileStretcher(const std::string& objectId);
     void RemoveTileStretcher();
-    // To which the object has been spread.
+    // How many rows below the object its copies reach.
     int RowsBelow() const { return _stretcher ? _stretcher->RowsBelow() : 0; }
 
     bool WantsDrag(const BuilderPointer& pointer) const override;
@@ -71,8 +71,8 @@ public:
     void Click(const BuilderPointer& pointer) override;
     void EndDrag(const BuilderPointer& pointer) override;
     void Hover(const BuilderPointer& pointer) override;
-    Rest LongPress(const BuilderPointer& pointer) override;
-    Rest LongPress(const BuilderPointer& first, const BuilderPointer& second) override;
+    LongPressResult LongPress(const BuilderPointer& pointer) override;
+    LongPressResult LongPress(const BuilderPointer& first, const BuilderPointer& second) override;
     bool IsCarrying() const override;
     void Cancel() override;
     void Draw(BuilderMarks& marks) const override;
@@ -82,14 +82,14 @@ private:
     bool PickUp(const BuilderPointer& pointer);
     void Erase(const BuilderPointer& pointer);
     void ClickLeft(const BuilderPointer& pointer);
-    void CancelGestures(); // but for what is in the hand
+    void CancelGestures(); // keeps what the player holds
 
     BuilderManager& _manager;
     EntityMover _mover;
     LandBrush _brush;
     TilesMover _tiles;
     std::optional<TileStretcher> _stretcher;
-    bool _hasPainted = false; // since the press
+    bool _hasPainted = false; // since the last press
 };
 
 } // namespace warren

@@ -35,7 +35,7 @@ bool PointerGestures::IsOtherFingerDown(const Pressed& press) const {
 }
 
 void PointerGestures::Press(const BuilderPointer& pointer) {
-    if (const Pressed* former = Find(pointer)) // whose end was never told
+    if (const Pressed* former = Find(pointer)) // its release was never reported
         _presses.erase(_presses.begin() + (former - _presses.data()));
     _presses.push_back({pointer});
     _tool->Press(Located(pointer));
@@ -60,7 +60,7 @@ void PointerGestures::BeginDrag(const BuilderPointer& pointer) {
     }
 }
 
-// With all fingers, whatever they were about: nobody draws with two.
+// Turns all fingers into one pan, even if one was drawing.
 void PointerGestures::BeginPan(Pressed& press) {
     press.role = Role::Pan;
     for (Pressed& other : _presses) {
@@ -146,11 +146,12 @@ void PointerGestures::AwaitLongPress(Pressed& press, float seconds) {
         return press.pointer.isTouch && each.pointer.isTouch && each.role == Role::Click;
     });
     const bool areTwo = other != _presses.end();
-    const BuilderTool::Rest rest = areTwo ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
-                                          : _tool->LongPress(Located(press.pointer));
-    if (rest == BuilderTool::Rest::Zooms)
+    const BuilderTool::LongPressResult result = areTwo
+                                                    ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
+                                                    : _tool->LongPress(Located(press.pointer));
+    if (result == BuilderTool::LongPressResult::Zooms)
         _view.ToggleZoom();
-    if (rest != BuilderTool::Rest::Holds)
+    if (result != BuilderTool::LongPressResult::Holds)
         return;
     press.role = Role::Holding;
     if (areTwo)

@@ -6,61 +6,61 @@
 
 namespace warren {
 
-// The part of the screen in which the level is seen.
+// The part of the screen that shows the level.
 class IPointerView {
 public:
     virtual ~IPointerView() = default;
 
-    // Where a pointer is in the level now, what covers it there, and which keys are held. The view may have moved under
-    // a pointer that lies still.
+    // Fills in where the pointer is in the level, whether the interface covers it, and the pressed modifier keys.
+    // Called for each event, since the view can move under a resting pointer.
     virtual void Locate(BuilderPointer& pointer) const = 0;
 
     virtual void BeginPan() = 0;
-    virtual void Pan(Vector2 way) = 0; // on the screen, since it began
+    virtual void Pan(Vector2 way) = 0; // distance on the screen since BeginPan()
     virtual void ToggleZoom() = 0;
-    // Something is carried there. At the edge the view goes along.
+    // The player drags something: scrolls the view if the pointer is near the edge.
     virtual void Follow(const BuilderPointer& pointer, float seconds) = 0;
 };
 
-// Makes gestures of what a mouse and fingers do, and tells them to the tool in hand. The view is moved beside it: by
-// the mouse's right button, by two fingers, and by one finger where it is no work for the tool.
+// Turns mouse and touch events into clicks, drags and long presses for the active tool. The right mouse button and two
+// fingers pan the view; so does one finger, if the tool doesn't want the drag.
 //
-// Each pointer is a finger or a mouse because its event says so, whatever the machine: both may be in use at once.
+// Mouse and touch can be used at the same time: each event says which it is.
 class PointerGestures {
 public:
     static constexpr float DurationForLongPress = 0.5f;
 
     explicit PointerGestures(IPointerView& view) : _view(view) {}
 
-    // The former one is put down. What is pressed now is not for the new one.
+    // Cancels the former tool. The new one ignores pointers that are pressed already.
     void SetTool(BuilderTool& tool);
     BuilderTool* Tool() const { return _tool; }
 
-    // Of each pointer: its id, button and place on the screen. A drag begins where it was pressed.
+    // `pointer` has only its id, button and position on the screen. For BeginDrag(), that's where it was pressed.
     void Press(const BuilderPointer& pointer);
     void BeginDrag(const BuilderPointer& pointer);
     void Drag(const BuilderPointer& pointer);
     void Release(const BuilderPointer& pointer);
-    void Hover(const BuilderPointer& pointer, float seconds); // once a frame, while nothing is pressed
+    void Hover(const BuilderPointer& pointer, float seconds); // once a frame while nothing is pressed
 
     void Advance(float seconds); // once a frame
 
-    // The window is left, and nobody will tell how it ends.
+    // Call when the window loses the focus: no release may follow.
     void Cancel();
 
     bool IsPressed() const { return !_presses.empty(); }
 
 private:
     enum class Role {
-        Click,   // unless it moves or lasts
-        Rested,  // it has lasted, and nothing is held: it may still move
-        Holding, // it has lasted, and the tool holds something; other fingers may move the view meanwhile
+        Click,   // becomes a drag if it moves, and a long press if it lasts
+        Rested,  // a long press that holds nothing; it can still become a drag
+        Holding, // a long press that holds something; other fingers can pan the view
         Drag,
         Pan,
-        Nothing, // until it ends
+        Nothing, // ignored until it is released
     };
     struct Pressed {
-        BuilderPointer pointer; // as it was last
+        BuilderPointer pointer; // as last reported
         Role role = Role::Click;
         float seconds = 0;
     };
@@ -77,7 +77,7 @@ private:
     IPointerView& _view;
     BuilderTool* _tool = nullptr;
     std::vector<Pressed> _presses;
-    Vector2 _panStart; // of the fingers
+    Vector2 _panStart; // center of the fingers
 };
 
 } // namespace warren

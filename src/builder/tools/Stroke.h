@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// The next cell on the way to another one: a quick hand leaves no gaps.
+// Returns the next cell on the way to `to`, so that fast drags leave no gaps.
 inline Coordinate NextCellOfStroke(Coordinate from, Coordinate to) {
     const Coordinate way = to - from;
     if (std::abs(way.x) >= std::abs(way.y))

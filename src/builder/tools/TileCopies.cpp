@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-using IdsOfCopies = std::map<std::string, std::string, std::less<>>; // by those of the originals
+using IdsOfCopies = std::map<std::string, std::string, std::less<>>; // by id of the original
 
 class Copier {
 public:
@@ -35,7 +35,7 @@ public:
         return copy;
     }
 
-    // Whatever isn't among the originals is shared with them.
+    // Links among the originals become links among the copies. Links to other objects stay.
     void LinkCopies(const Tile& copy) const {
         for (const TileObjectPtr& object : copy.objects) {
             for (std::string& id : object->linkedObjectIds)
@@ -58,7 +58,7 @@ public:
     }
 
 private:
-    // A part of a moving block is enough to stand for it.
+    // The id of the object's copy. If it belongs to a moving block, the copy of any of the block's grounds will do.
     std::string CopyOf(const std::string& id) const {
         const LinkedGroundGroup* block = _manager.Definition().GetLinkedGroundGroup(id);
         std::vector<std::string> candidates = {id};

@@ -8,13 +8,12 @@ namespace warren {
 
 class BuilderManager;
 
-// Tiles with objects that the level doesn't have yet. What belongs together among the originals does so among the
-// copies.
+// Copies of tiles, with new ids. Objects that are linked to each other have linked copies.
 struct TileCopies {
     std::vector<Tile> tiles;
     std::vector<LinkedGroundGroup> groups;
 
-    // Without what a level has only once, and what it has enough of.
+    // Leaves out required kinds, such as the rabbit, and those that have reached their limit.
     static TileCopies Of(const std::vector<Tile>& originals, BuilderManager& manager);
 };
 

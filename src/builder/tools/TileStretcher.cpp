@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Puts a copy of an object on each of the cells on which one may stand.
+// Places a copy of an object on each of the cells where that is possible.
 class StretchOperation final : public BuilderOperation {
 public:
     StretchOperation(const TileObject& model, std::vector<Coordinate> cells, std::optional<PositionalMovement> movement,
@@ -32,7 +32,7 @@ public:
         _isGround = EntityPlacer::IsGround(level, *tile, *_model);
         std::vector<std::string> copyIds;
         for (const Coordinate cell : _cells) {
-            // The ids on a cell are always the same: what is there already isn't made anew.
+            // Each cell always gets the same ids, so that existing entities aren't recreated while the player drags.
             Random random(_seed + cell.x + cell.y * LevelDefinition::MaxGridSide);
             EditedLevel levelAtCell{.definition = level.definition,
                                     .templates = level.templates,
@@ -89,7 +89,7 @@ bool TileStretcher::CanStretch(const BuilderManager& manager, const TileObject& 
 TileStretcher::TileStretcher(BuilderManager& manager, const std::string& objectId)
     : ObjectEditor(manager, objectId), _seed(Edited().random.Next(std::numeric_limits<int32_t>::max() / 2)) {}
 
-// -- The handles
+// -- Handles
 
 Rect TileStretcher::Area() const {
     const Vector2 min = (Object()->startCoordinate + _extent.min).ToVector2();
@@ -141,7 +141,7 @@ void TileStretcher::CancelDrag() {
         Stretch();
 }
 
-// The cell of the object stays covered.
+// Moves the grabbed handle. The area always contains the cell of the original object.
 void TileStretcher::Drag(const BuilderPointer& pointer) {
     const TileObjectPtr object = Object();
     if (!_grabbed || !object)
@@ -163,7 +163,7 @@ void TileStretcher::Drag(const BuilderPointer& pointer) {
         Stretch();
 }
 
-// -- The copies
+// -- Copies
 
 std::vector<Coordinate> TileStretcher::CoveredCells() const {
     std::vector<Coordinate> cells;
@@ -184,8 +184,8 @@ void TileStretcher::Stretch() {
         _gesture->repeat = [this] { Stretch(); };
     }
     _gesture->Restart();
-    const TileObjectPtr object = Object();      // as it is without copies
-    std::optional<PositionalMovement> movement; // that a block of ground gets
+    const TileObjectPtr object = Object();      // Restart() has removed the copies
+    std::optional<PositionalMovement> movement; // path of the block of ground
     if (object->IsGround() && Definition().HasPositionalMovement(*object))
         movement = *Definition().GetPositionalMovement(*object);
     const int contentsLeft = object->containedObject ? Manager().PlacementsLeft(object->containedObject->name) : 0;
@@ -199,7 +199,7 @@ void TileStretcher::Commit() {
         _gesture->Commit("Stretch: " + object->ToString());
     _gesture.reset();
     _grabbed.reset();
-    _extent = {}; // the copies are objects like any other now
+    _extent = {}; // the copies are now independent objects
 }
 
 void TileStretcher::Draw(BuilderMarks& marks) const {

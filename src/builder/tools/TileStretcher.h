@@ -12,13 +12,13 @@ namespace warren {
 
 class BuilderMarks;
 
-// Spreads an object over a rectangle of cells by four handles. Copies come and go as they are dragged; all together are
-// one step, once it has ended. Ground that moves becomes one block.
+// Copies an object over a rectangle of cells that the player stretches by four handles. The copies follow the handles,
+// and form one undo step at the end. Grounds that move are linked as one block.
 class TileStretcher final : public ObjectEditor {
 public:
     TileStretcher(BuilderManager& manager, const std::string& objectId);
 
-    // Not for what a level has only once or a few times, or what leads somewhere.
+    // False for kinds that a level can have only a few times, and for gates, portals and holes.
     static bool CanStretch(const BuilderManager& manager, const TileObject& object);
 
     bool IsOpen() const { return Object() != nullptr; }
@@ -31,9 +31,9 @@ public:
     void LetGo() { _grabbed.reset(); }
     void CancelDrag();
 
-    int RowsBelow() const { return -_extent.min.y; } // the object
+    int RowsBelow() const { return -_extent.min.y; } // how far the area reaches below the object
 
-    // The copies stay.
+    // Records the copies as an undo step.
     void Commit();
 
     void Draw(BuilderMarks& marks) const;
@@ -41,7 +41,7 @@ public:
 private:
     struct Handle {
         Coordinate corner; // -1 or 1 in each direction
-        Vector2 way;       // from the pointer
+        Vector2 way;       // from the pointer to the handle
         Vector2 place;
     };
     struct Extent {
@@ -56,9 +56,9 @@ private:
     std::vector<Coordinate> CoveredCells() const;
     void Stretch();
 
-    int32_t _seed;        // of the ids of copies
-    Extent _extent;       // of covered cells, from that of the object
-    Extent _extentBefore; // this drag
+    int32_t _seed;        // for the ids of the copies
+    Extent _extent;       // covered cells, relative to the object's
+    Extent _extentBefore; // before the current drag
     std::optional<Handle> _pointedAt;
     std::optional<Handle> _grabbed;
     std::optional<BuilderManager::Gesture> _gesture;

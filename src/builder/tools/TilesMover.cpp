@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// -- The rectangle
+// -- Selecting
 
 void TilesMover::BeginSelect(const BuilderPointer& pointer) {
     EndEditing();
@@ -49,7 +49,7 @@ bool TilesMover::Contains(Coordinate cell) const {
     return _corners && Area().Contains(cell.ToVector2());
 }
 
-// -- Its tiles
+// -- Moving
 
 void TilesMover::BeginMove(Coordinate cell, bool isCopy) {
     if (!_gesture || isCopy)
@@ -108,7 +108,7 @@ std::unique_ptr<BuilderOperation> TilesMover::Moving() const {
     return std::make_unique<GroupedBuilderOperation>(std::move(operations));
 }
 
-// A hole whose partner was covered goes, too.
+// Records the move as an undo step. Also erases holes whose partners were covered by the moved tiles.
 void TilesMover::Record() {
     const bool isMoved = _gesture && _way != Coordinate();
     if (isMoved) {
@@ -128,7 +128,7 @@ void TilesMover::EndEditing() {
 }
 
 void TilesMover::Cancel() {
-    MoveTo(_grabbedAt + _wayBefore); // nothing unless it is moving
+    MoveTo(_grabbedAt + _wayBefore); // does nothing if no drag is in progress
     EndEditing();
 }
 

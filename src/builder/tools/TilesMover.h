@@ -15,40 +15,40 @@
 
 namespace warren {
 
-// Selects a rectangle of whole tiles, and moves them or a copy of them with everything on them.
+// Selects a rectangle of tiles, and moves or copies them with everything on them.
 //
-// The level is rewritten at every step of a drag, always from how it was before the first one: what the tiles pass over
-// comes back. All drags of one selection together are one step of the history.
+// Each step of a drag starts from the level as it was before the first drag, so covered tiles come back. All drags of
+// one selection form one undo step.
 class TilesMover {
 public:
     explicit TilesMover(BuilderManager& manager) : _manager(manager) {}
 
-    Event<> onHoleLost; // whose partner stayed behind, or was covered
+    Event<> onHoleLost; // its partner stayed behind or was covered
 
-    // -- The rectangle
+    // -- Selecting
 
-    // From here to wherever the pointer goes.
+    // Starts a selection at the pointer; SelectTo() sets the other corner.
     void BeginSelect(const BuilderPointer& pointer);
-    // Each finger has a corner.
+    // Starts a selection with a corner at each finger.
     void BeginSelect(const BuilderPointer& first, const BuilderPointer& second);
     void SelectTo(const BuilderPointer& pointer);
     void EndSelect(const BuilderPointer& pointer);
 
     bool IsEditing() const { return _corners.has_value(); }
     bool IsSelecting() const;
-    bool Contains(Coordinate cell) const; // where it is seen now
+    bool Contains(Coordinate cell) const; // in its current position
 
-    // -- Its tiles
+    // -- Moving
 
-    // A copy is moved instead while the tiles stay.
+    // Starts a drag. With `isCopy`, copies are moved and the tiles stay.
     void BeginMove(Coordinate cell, bool isCopy);
     void MoveTo(Coordinate cell);
     void EndMove() { _isMoving = false; }
     bool IsMoving() const { return _isMoving; }
 
-    // The tiles stay where they are, and nothing is selected any more.
+    // Ends the selection. The tiles stay where they are.
     void EndEditing();
-    // After a drag that isn't over they go back to where it began.
+    // Ends the selection. If a drag is in progress, the tiles go back to where it began.
     void Cancel();
 
     void Draw(BuilderMarks& marks) const;
@@ -56,23 +56,23 @@ public:
 private:
     struct Corner {
         Coordinate cell;
-        std::optional<int> pointerId; // of whoever still moves it
+        std::optional<int> pointerId; // the finger that still moves the corner
     };
 
-    Rect Area() const; // in which it is seen now
+    Rect Area() const; // in its current position
     void TakeTiles(bool isCopy);
     std::unique_ptr<BuilderOperation> Moving() const;
     void Record();
 
     BuilderManager& _manager;
-    std::optional<std::array<Corner, 2>> _corners; // from where the tiles were taken
-    Coordinate _way;                               // that they have gone since
-    Coordinate _wayBefore;                         // before this drag
-    Coordinate _grabbedAt;                         // the pointer, less that way
+    std::optional<std::array<Corner, 2>> _corners; // where the tiles were taken from
+    Coordinate _way;                               // distance moved since
+    Coordinate _wayBefore;                         // before the current drag
+    Coordinate _grabbedAt;                         // position of the pointer minus `_way`
 
-    std::optional<BuilderManager::Gesture> _gesture;          // since the first drag
-    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // at its end
-    std::vector<Coordinate> _emptiedCells;                    // none for a copy
+    std::optional<BuilderManager::Gesture> _gesture;          // open since the first drag
+    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied at the end
+    std::vector<Coordinate> _emptiedCells;                    // empty when copying
     TileCopies _tiles;
     bool _isMoving = false;
 };

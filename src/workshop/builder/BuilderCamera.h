@@ -10,7 +10,8 @@ namespace warren {
 struct BuilderContext;
 class ZBCamera;
 
-// Where the builder looks. Its place is kept for whoever comes back from trying the level out.
+// Controls the builder's view. The position is stored in the BuilderContext, so it's kept while the player
+// tries the level out.
 class BuilderCamera {
 public:
     static constexpr float PanPaddingSize = 3; // tiles beyond the edge of the level
@@ -18,24 +19,24 @@ public:
     BuilderCamera(ZBCamera& camera, BuilderContext& context);
 
     Vector2 Place() const;
-    Vector2 Aim() const; // where it will be once it has come to rest
+    Vector2 Aim() const; // position after the current animation
     void MoveTo(Vector2 place);
     void EaseTo(Vector2 place);
-    // By the player's hand: no further than a little beyond the level.
+    // Moves to a position chosen by the player: at most a little beyond the edge of the level.
     void PanTo(Vector2 place);
 
-    // Something is carried there, from the middle of the screen, in halves of its height: near the edge of what is seen
-    // the view goes along, unless it is only passing by or on its way back from there.
+    // Call while the player drags something. Scrolls the view if the pointer stays near the edge, but not if it only
+    // passes. `onScreen` is relative to the center of the screen, in halves of its height.
     void FollowHand(Vector2 onScreen, float seconds);
 
-    // Out and in again. How it was left is how the next visit begins.
+    // Zooms out, or in again. The setting is stored for the next visit.
     void ToggleZoom();
-    // At once, where the level has been built anew and is seen from near again.
+    // Restores the zoom without an animation, after the level has been rebuilt.
     void RestoreZoom();
     bool IsZoomedOut() const { return _isZoomedOut; }
 
-    // What the interface covers at the upper and the lower edge, in shares of the picture's height: the place is in the
-    // middle of the rest.
+    // How much of the screen the interface covers at the top and at the bottom, from 0 to 1. The view is
+    // centered in the rest.
     void SetCovered(float top, float bottom);
 
     void Advance(float seconds);
@@ -44,10 +45,10 @@ private:
     ZBCamera& _camera;
     BuilderContext& _context;
     std::optional<VectorEaser> _easer;
-    float _coveredAbove = 0; // in heights of the picture
+    float _coveredAbove = 0; // share of the screen's height
     float _coveredBelow = 0;
-    Vector2 _hand;            // where it was last
-    float _secondsAtEdge = 0; // that something is held there
+    Vector2 _hand;            // last position of the pointer
+    float _secondsAtEdge = 0; // how long the pointer has been near the edge
     bool _isZoomedOut = false;
 };
 

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// What a finger carries is seen that far above it, whether the level is large or small.
+// How far above the finger a held object is shown, in tiles. Larger when zoomed out, because the tiles are smaller.
 constexpr float Lift = 0.6f;
 constexpr float LiftZoomedOut = 0.9f;
 
@@ -34,7 +34,7 @@ void BuilderControls::Watch(BuilderStage& stage, const InputDevices& devices) {
     _devices = &devices;
 }
 
-// -- Where a pointer is
+// -- Position of the pointer
 
 BuilderPointer BuilderControls::PointerOf(const PointerEvent& event) const {
     const Vector2 size = GetComponent<Element>()->GetCanvas()->Root().Size();
@@ -42,7 +42,7 @@ BuilderPointer BuilderControls::PointerOf(const PointerEvent& event) const {
     pointer.id = static_cast<int>(event.pointer);
     pointer.onScreen = (event.position - size * 0.5f) * (2 / size.y);
     pointer.button = ButtonOf(event.button);
-    pointer.isTouch = event.IsTouch() || Device::IsMobile(); // whoever has a mouse there is told to tap, too
+    pointer.isTouch = event.IsTouch() || Device::IsMobile(); // on mobile devices, a mouse acts as a finger
     return pointer;
 }
 
@@ -84,14 +84,14 @@ void BuilderControls::Follow(const BuilderPointer& pointer, float seconds) {
     _stage->Camera().FollowHand(pointer.onScreen, pointer.isOverInterface ? 0 : seconds);
 }
 
-// -- What happens there
+// -- Input
 
 void BuilderControls::OnPointerDown(const PointerEvent& event) {
     NoteDevice(event);
     _gestures.Press(PointerOf(event));
 }
 
-// It begins where it was pressed; the way from there is the first drag.
+// The drag begins where the pointer was pressed, not where it is now.
 void BuilderControls::OnBeginDrag(const PointerEvent& event) {
     PointerEvent start = event;
     start.position = event.pressedAt;
@@ -113,11 +113,11 @@ void BuilderControls::OnWheel(const PointerEvent& event) {
 
 void BuilderControls::Update() {
     if (!_gestures.Tool())
-        return; // the level is still to come
+        return; // no level is loaded yet
     const float seconds = GetScene().clock.unscaledDelta;
     _gestures.Advance(seconds);
 
-    // The level may move under a mouse that lies still.
+    // Report the mouse position every frame, because the level can move under a resting mouse.
     const Mouse& mouse = _devices->GetMouse();
     _isMouseInUse |= hand || mouse.movement != Vector2();
     const bool isSeen = hand || !Device::IsMobile();

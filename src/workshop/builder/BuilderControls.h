@@ -11,23 +11,23 @@ namespace warren {
 class BuilderStage;
 class InputDevices;
 
-// The part of the screen in which the level is seen. It tells the tool in hand what a mouse and fingers do there.
+// The part of the screen that shows the level. Forwards mouse and touch input there to the active tool.
 class BuilderControls final : public Component, public InputListener, public IPointerView {
 public:
-    // Where a controller points, on the canvas. Without it the mouse does.
+    // Position of the controller's pointer, on the canvas. Empty if no controller is in use.
     std::optional<Vector2> hand;
 
-    // Before anything else.
+    // Must be called first.
     void Watch(BuilderStage& stage, const InputDevices& devices);
 
     void SetTool(BuilderTool& tool) { _gestures.SetTool(tool); }
-    // Nobody will tell how it ends.
+    // Call when the window loses the focus: no release may follow.
     void Cancel() { _gestures.Cancel(); }
     BuilderTool& Tool() const { return *_gestures.Tool(); }
 
-    // Also for what begins elsewhere and is dragged into the level.
+    // Also works if the drag began elsewhere, e.g. on a card of the toolbox.
     BuilderPointer PointerAt(const PointerEvent& event) const;
-    // Who uses his fingers is not interested in where the mouse lies.
+    // Ignores the position of the mouse while the player uses touch.
     void NoteDevice(const PointerEvent& event) { _isMouseInUse = !event.IsTouch(); }
     void Locate(BuilderPointer& pointer) const override;
     void Follow(const BuilderPointer& pointer, float seconds) override;
@@ -51,7 +51,7 @@ private:
     BuilderStage* _stage = nullptr;
     const InputDevices* _devices = nullptr;
     PointerGestures _gestures{*this};
-    Vector2 _viewStart; // of the pan
+    Vector2 _viewStart; // position of the view when panning began
     bool _isMouseInUse = true;
 };
 

@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-// Without that nobody can play the level.
+// Tells the player that the level needs an object of this kind.
 void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
     panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
     panel.Text().SetParam("OBJECT_NAME", NameOfObject(MediaOf(panel).terms, entityName));
@@ -47,7 +47,7 @@ void BuilderGuide::Teach() {
     _tutorial = &tutorial;
 }
 
-// Whoever asks for help in his first lesson gets it once more, from the beginning.
+// Starts or stops the tutorial. The player's first tutorial starts over instead of stopping.
 void BuilderGuide::ToggleHelp() {
     const bool begins = !_tutorial || _isNewcomer;
     if (_tutorial)
@@ -61,7 +61,7 @@ void BuilderGuide::UpdateMessagePanel() {
     const BuilderHud& hud = _scene.Hud();
     BuilderManager& manager = _scene.Manager();
     if (hud.pointingEditor->IsEditing())
-        hud.messagePanel->Dismiss(); // it says something else there
+        hud.messagePanel->Dismiss(); // the editor shows an instruction there
     else if (const std::string_view term = hud.tileEditor->Explanation(); !term.empty())
         hud.messagePanel->DisplayInfoTerm(term);
     else if (!_tip.term.empty())
@@ -69,7 +69,7 @@ void BuilderGuide::UpdateMessagePanel() {
     else if (!_tip.thing.empty())
         hud.messagePanel->DisplayInfoTerm(TermOfObject(MediaOf(*hud.messagePanel).terms, _tip.thing));
     else if (hud.tileEditor->IsEditing())
-        hud.messagePanel->Dismiss(); // it would hang over the tile
+        hud.messagePanel->Dismiss(); // it would cover the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*hud.messagePanel, missing);
     else if (_tutorial)
@@ -81,12 +81,12 @@ void BuilderGuide::UpdateMessagePanel() {
 void BuilderGuide::Update() {
     const bool isMoving = _scene.Hand().IsMoving();
     if (std::exchange(_wasMoving, isMoving) && !isMoving)
-        UpdateMessagePanel(); // what he threw away may be missing now
+        UpdateMessagePanel(); // the player may have deleted a required object
     if (const Tip tip = FindTip(); std::exchange(_tip, tip) != tip)
         UpdateMessagePanel();
 }
 
-// What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
+// The name of the object below the mouse, or what the player can do with the held object.
 BuilderGuide::Tip BuilderGuide::FindTip() const {
     const BuilderHud& hud = _scene.Hud();
     const MoveAndEditTool& hand = _scene.Hand();
@@ -102,7 +102,7 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
         return {"", std::string(hand.NameInHand())};
     if (const std::string_view name = hud.toolbox->PointedName(); !name.empty())
         return {"", std::string(name)};
-    if (hud.controls->hand) // the rest is for those with a mouse and keys
+    if (hud.controls->hand) // a controller is in use; the other tips are about mouse and keyboard
         return {hand.IsBrush() ? "Builder/HAND_BRUSH_CONTROLLER" : ""};
     if (hand.HasSelectedTiles())
         return {"Builder/HAND_AREA"};
@@ -116,7 +116,7 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
 }
 
 std::string BuilderGuide::FindMissing() const {
-    constexpr auto Hole = "hole"; // which leads to another one
+    constexpr auto Hole = "hole"; // needs a partner
     BuilderManager& manager = _scene.Manager();
     const std::string_view inHand = _scene.Hand().NameInHand();
     for (const std::string& name : manager.GetEditedLevel().requiredEntityNames) {

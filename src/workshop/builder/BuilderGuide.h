@@ -10,33 +10,33 @@ namespace warren {
 class BuilderTutorial;
 class ZBPBuilderScene;
 
-// Tells the player what comes next, in a line over the level: also what he can do with what is in his hand.
+// Shows a line over the level: what to do next, or what the player can do with the held object.
 class BuilderGuide {
 public:
     explicit BuilderGuide(ZBPBuilderScene& scene) : _scene(scene) {}
 
-    void TeachNewcomer(); // who has never built
+    void TeachNewcomer(); // starts the tutorial if the player has never built
     void ToggleHelp();
 
-    // The standing line over the level.
+    // Chooses the message to show.
     void UpdateMessagePanel();
-    // Once a frame.
+    // Call once a frame.
     void Update();
 
 private:
     void Teach();
     struct Tip {
         std::string_view term;
-        std::string thing = {}; // which is named, if there is no term
+        std::string thing = {}; // kind to name, if there is no term
 
         friend bool operator==(const Tip&, const Tip&) = default;
     };
 
     Tip FindTip() const;
-    std::string FindMissing() const; // without which nobody can play here; empty when there is all
+    std::string FindMissing() const; // a kind that the level still needs; empty if it's complete
 
     ZBPBuilderScene& _scene;
-    Ref<BuilderTutorial> _tutorial; // until he knows
+    Ref<BuilderTutorial> _tutorial; // null when it's over
     Tip _tip;                       // empty when there is none
     bool _wasMoving = false;
     bool _isNewcomer = false;

@@ -26,11 +26,11 @@ constexpr float Margin = 12;
 constexpr float RoomOfMenuButton = 66;
 constexpr float RowHeight = 54;
 constexpr float GapOfButtons = 8;
-constexpr float NarrowGap = 4;         // all in one row of an upright phone
-constexpr float RoomOfSecondLine = 12; // that an error over the next step may have
-constexpr float RoomOfNames = 24;      // under the buttons, that of whatever is pointed at
+constexpr float NarrowGap = 4;         // so that all buttons fit in one row on an upright phone
+constexpr float RoomOfSecondLine = 12; // for a toast with two lines, above the message
+constexpr float RoomOfNames = 24;      // for the name of the hovered button, below it
 
-// The level fills the middle of a low screen from top to bottom, so what is said stands at the left there.
+// On low screens, aligns messages to the left, because the level fills the middle from top to bottom.
 void MakeWayForLevel(Place& place, const Canvas& canvas) {
     constexpr float Widest = 280;
     const bool isLow = SparedWhenLow::IsLow(canvas);
@@ -60,7 +60,7 @@ void BuilderHud::SetName(std::string_view name) const {
     Child<Label>(*renameButton, "text").SetText(name);
 }
 
-// Held upright, the buttons have a row of their own, and the cards two.
+// On upright screens, the buttons have a row of their own, and the toolbox has two rows of cards.
 void BuilderHud::Arrange() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
@@ -70,14 +70,15 @@ void BuilderHud::Arrange() const {
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
-    editNamePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
+    editNamePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // beside the menu button
     Place& guide = pointingEditor->Guide().EditPlace();
     guide.margin.top = bar.margin.top + RowHeight;
     MakeWayForLevel(guide, canvas);
     Place& message = messagePanel->GetComponent<Element>()->EditPlace();
     message.margin.top = bar.margin.top + RowHeight + (SparedWhenLow::IsLow(canvas) ? RoomOfSecondLine : RoomOfNames);
     MakeWayForLevel(message, canvas);
-    // Below the buttons: who has just saved wants to play. Held upright, it makes room for them by itself.
+    // Show toasts below the buttons, so that the player can press "play" right after saving. On upright screens, toasts
+    // avoid the buttons by themselves.
     if (NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene())) {
         toast->usualPlace.margin.top = isUpright ? bar.margin.top : bar.margin.top + RowHeight;
         MakeWayForLevel(toast->usualPlace, canvas);
@@ -90,9 +91,10 @@ Rect BuilderHud::RoomForLevel() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
-    const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap; // that stands on it
+    // The toggle is on top of the toolbox.
+    const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap;
     const float belowButtons = navBar->GetComponent<Element>()->RectOnCanvas().y - Gap;
-    // There, what hangs beside a tile may reach up to the message.
+    // On low screens, panels are shown beside the tile, and can reach up to the message.
     const float top = SparedWhenLow::IsLow(canvas) ? belowButtons - RoomOfSecondLine - MessageHeight : belowButtons;
     return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap, top - bottom};
 }

@@ -17,24 +17,23 @@ class NotificationPanel;
 class PointingEditor;
 class TileEditor;
 
-// All that lies over the level while it is built, and where it stands on screens of every shape. Made from the template
-// "builder_hud".
+// The builder's interface over the level, and its layout for all screen shapes. Made from the template "builder_hud".
 class BuilderHud final : public Component {
 public:
-    BuilderControls* controls = nullptr; // lies behind the others
+    BuilderControls* controls = nullptr; // behind all other elements
     BuilderNavBar* navBar = nullptr;
     Button* renameButton = nullptr;
-    NotificationPanel* messagePanel = nullptr; // the next step
+    NotificationPanel* messagePanel = nullptr; // shows the next step
     MainToolbox* toolbox = nullptr;
     EditLevelNamePanel* editNamePanel = nullptr;
-    TileEditor* tileEditor = nullptr; // hang over the level, and behind the bars
+    TileEditor* tileEditor = nullptr; // shown over the level, but behind the bars
     PointingEditor* pointingEditor = nullptr;
 
     void SetName(std::string_view name) const;
 
-    // Where the bars cover nothing, on the canvas.
+    // The part of the canvas that the bars don't cover.
     Rect RoomForLevel() const;
-    // What they cover of the level, in shares of the screen's height.
+    // How much of the screen's height the bars cover, from 0 to 1.
     float CoveredAbove() const;
     float CoveredBelow() const;
 

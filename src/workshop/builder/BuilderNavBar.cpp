@@ -44,8 +44,8 @@ void BuilderNavBar::OnActionSetCreated() {
 void BuilderNavBar::UpdateActions(BuilderSceneActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (actions.undo.WasPressed())
-        _isUndoTurned = InputExtensions::IsShiftPressed(*KeyListenerManager::Find(GetScene())->Devices());
-    Button* const undo = _isUndoTurned ? redoButton : undoButton;
+        _isRedoPressed = InputExtensions::IsShiftPressed(*KeyListenerManager::Find(GetScene())->Devices());
+    Button* const undo = _isRedoPressed ? redoButton : undoButton;
     const std::pair<PlayerAction*, Button*> buttons[] = {
         {&actions.theme, themeButton},      {&actions.undo, undo},
         {&actions.redo, redoButton},        {&actions.rename, renameButton},

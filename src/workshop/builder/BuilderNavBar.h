@@ -36,7 +36,7 @@ struct BuilderSceneActionSet {
     }
 };
 
-// The buttons of the builder, each with its key. Made from the template "builder_nav_bar".
+// The builder's buttons and their keys. Made from the template "builder_nav_bar".
 class BuilderNavBar final : public KeyListener<BuilderSceneActionSet> {
 public:
     Button* helpButton = nullptr;
@@ -46,9 +46,9 @@ public:
     Button* themeButton = nullptr;
     Button* saveButton = nullptr;
     Button* playButton = nullptr;
-    Button* renameButton = nullptr; // stands elsewhere; set before the start
+    Button* renameButton = nullptr; // not a child of this bar; set it before the start
 
-    Event<Direction> onRotate; // of what is in the player's hand
+    Event<Direction> onRotate; // the new direction of the held object
     Event<> onZoom;
 
     void OnCreate() override;
@@ -57,7 +57,7 @@ private:
     void OnActionSetCreated() override;
     void UpdateActions(BuilderSceneActionSet& actions) override;
 
-    bool _isUndoTurned = false; // by Shift, which may be let go before the key: many know redo as Ctrl+Shift+Z
+    bool _isRedoPressed = false; // Shift was held at the press: Ctrl+Shift+Z is redo
 };
 
 } // namespace warren

@@ -30,16 +30,16 @@ constexpr Color RefusedColor = {1, 0.55f, 0.5f, 1};
 constexpr Color ThrownAwayColor = {0.6f, 0.6f, 0.65f, 0.6f};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
-constexpr float BlinkSeconds = 0.1f; // in one colour
+constexpr float BlinkSeconds = 0.1f; // per colour
 constexpr int Blinks = 3;
 
-// Under all that stands on the land, and over the land itself.
+// `OnLand` is above the land, but below the objects on it.
 constexpr DrawOrder OnLand = {static_cast<int32_t>(SortingLayer::Bottom), -1'000'000};
 constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'000);
 
-constexpr Vector2 HeldHeight = {0, 0.16f}; // over its shadow
+constexpr Vector2 HeldHeight = {0, 0.16f}; // of a held object above its shadow
 
-// A paddle has the id of its piston, and more.
+// The entity of a paddle or a saw has the id of its object, plus a suffix.
 std::string IdOfObject(const LevelEntity& entity) {
     const std::string& id = entity.Id();
     for (const std::string_view part : {"-paddle", "-saw"}) {
@@ -61,7 +61,7 @@ void BuilderOverlay::Show(BuilderMarks marks) {
     GrowHandles();
 }
 
-// On touch screens they are large from the beginning: a finger covers them.
+// Handles grow while the pointer is on them. On touch screens they are always large, because a finger covers them.
 void BuilderOverlay::GrowHandles() {
     constexpr float Seconds = 0.15f;
     const float step = GetScene().clock.unscaledDelta / Seconds;
@@ -72,7 +72,7 @@ void BuilderOverlay::GrowHandles() {
     }
 }
 
-// What is held is in no level. It gets an entity of its own, only to be looked at.
+// A held object isn't in the level, so it gets a temporary entity that is only displayed.
 void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     if (index < _held.size() && _held[index].object != held.object)
         PutDown(index);
@@ -94,11 +94,11 @@ void BuilderOverlay::Hold(size_t index, const BuilderMarks::Held& held) {
     }
 }
 
-// Into its movement, and upright again as it comes to rest.
+// Tilts a held object in the direction of its movement.
 void BuilderOverlay::Lean(EntityView& view, Vector2 way) const {
-    constexpr float DegreesPerSpeed = 2.2f; // of tiles a second
+    constexpr float DegreesPerSpeed = 2.2f; // tilt at a speed of one tile per second
     constexpr float Farthest = 16;
-    constexpr float Haste = 14; // a second
+    constexpr float Haste = 14; // how fast the tilt follows the speed
     const float seconds = GetScene().clock.unscaledDelta;
     if (seconds <= 0)
         return;
@@ -144,7 +144,7 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        if (!view->layer) // what is held has its own
+        if (!view->layer) // held objects have their own tint
             view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
@@ -178,7 +178,7 @@ void BuilderOverlay::Draw(DrawList& list) {
     }
 }
 
-// Where it will land; beyond the level, below it.
+// Draws the shadow on the cell where the object would be placed, or below the object if it's outside the level.
 void BuilderOverlay::DrawShadow(DrawList& list, const BuilderMarks::Held& held) const {
     constexpr Vector2 Foot = {0, -0.3f};
     list.Add(Picture("shadow"), Transform2D::Of((held.isOverLevel ? held.landing : held.center) + Foot), OverAll);
@@ -234,7 +234,7 @@ void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) co
         list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
-// The dots wander along the path, as quickly as what goes there.
+// The dots move along the path, faster for faster objects.
 void BuilderOverlay::DrawPath(DrawList& list, const BuilderMarks::Path& path) const {
     constexpr float Gap = 0.3f;
     constexpr double TilesPerSecond = 0.4; // at speed 1

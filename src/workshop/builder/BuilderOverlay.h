@@ -15,19 +15,19 @@ class EntityView;
 class LevelEntity;
 class LevelView;
 
-// What lies over a level only while it is built: the grid, what the tool in hand marks, and the objects that it holds.
+// Draws what only the builder shows over a level: the grid, the marks of the active tool, and the held objects.
 class BuilderOverlay final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Must be called before the first level is built.
     void Watch(LevelView& view) { _view = &view; }
 
-    // From now on, in place of what was marked before.
+    // Replaces the current marks.
     void Show(BuilderMarks marks);
 
-    // So that the player finds what an error is about.
+    // Lets an object blink, to show the player what an error is about.
     void Blink(std::string_view objectId);
 
-    // Before the level goes, or gets another theme.
+    // Removes the entities of held objects. Call before the level is destroyed, or gets another theme.
     void PutDown();
 
     void Update() override;
@@ -58,10 +58,10 @@ private:
     LevelView* _view = nullptr;
     BuilderMarks _marks;
     std::vector<Held> _held;
-    std::vector<float> _handleGrowth; // from 0 to 1, as long as the pointer is on one
+    std::vector<float> _handleGrowth; // from 0 to 1, increases while the pointer is on the handle
     bool _isColored = false;
     std::string _blinkingId;
-    float _blinkSeconds = 0; // that are left
+    float _blinkSeconds = 0; // remaining time
     double _time = 0;
 };
 

@@ -11,7 +11,7 @@ namespace warren {
 class Canvas;
 class Program;
 
-// The level that is built, as a layer of the program: alive, though no time passes in it.
+// Shows the edited level, as a layer of the program. Animations play, but the simulation doesn't advance.
 class BuilderStage final : public Layer {
 public:
     BuilderStage(Program& program, BuilderContext& context, const Layer& front);
@@ -24,23 +24,23 @@ public:
     BuilderCamera& Camera() { return _camera; }
     BuilderOverlay& Overlay() const { return *_overlay; }
 
-    // For another one, or for something else altogether.
+    // The window has lost the focus, or the app goes to the background.
     Event<> onWindowLeft;
 
-    // Once its entities have been built, also for another theme.
+    // Call after the entities have been built or rebuilt.
     void BeginLevel();
 
-    // Stores with the level how it is drawn, for games that show it as it is.
+    // Stores in the level how its ground is drawn, for clients that don't work that out themselves.
     void SaveLook();
 
-    // From the middle of the screen, in halves of its height.
+    // `onScreen` is relative to the center of the screen, in halves of its height.
     Vector2 PlaceInLevel(Vector2 onScreen) const;
     Vector2 OnScreen(Vector2 placeInLevel) const;
 
-    // For what hangs over the level in the interface.
+    // Position and size of a tile on the canvas, for interface elements that are attached to the level.
     Vector2 OnCanvas(Vector2 placeInLevel, const Canvas& canvas) const;
     float UnitsPerTile(const Canvas& canvas) const;
-    Event<> onViewMoved; // perhaps; once a frame, before anything is drawn
+    Event<> onViewMoved; // raised every frame before drawing, even if the view hasn't moved
 
     bool HandleEvent(const SDL_Event& event) override;
     void Arrange(float seconds) override;

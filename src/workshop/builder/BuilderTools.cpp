@@ -68,30 +68,30 @@ void BuilderTools::TakeOut(EntityToolboxItem& item) {
 
 void BuilderTools::Carry(const PointerEvent& event) {
     _hud.controls->NoteDevice(event);
-    _hud.toolbox->ClearWay();
-    if (event.IsTouch()) // the mouse is looked at in every frame
-        _bringing = event;
+    _hud.toolbox->HideFamilyPopup();
+    if (event.IsTouch()) // the mouse position is read every frame anyway
+        _draggingFinger = event;
     _hand.Carry(_hud.controls->PointerAt(event));
 }
 
-// The view goes along, and the level moves under a pointer that lies still.
-void BuilderTools::KeepBringing(float seconds) {
-    if (!_bringing)
+// Scrolls the view at the edge, and updates the object even if the finger rests, because the level moves below it.
+void BuilderTools::UpdateDraggedCard(float seconds) {
+    if (!_draggingFinger)
         return;
     if (!_card) {
-        _bringing.reset();
+        _draggingFinger.reset();
         return _hand.Cancel();
     }
-    _hud.controls->Follow(_hud.controls->PointerAt(*_bringing), seconds);
-    _hand.Carry(_hud.controls->PointerAt(*_bringing));
+    _hud.controls->Follow(_hud.controls->PointerAt(*_draggingFinger), seconds);
+    _hand.Carry(_hud.controls->PointerAt(*_draggingFinger));
 }
 
-// Released over the level, it is there; after a mere click it stays in the hand. A finger lays a brush aside by another
-// tap on its card.
+// Places the object if the card was dragged or released over the level. After a click, the object stays in hand; on
+// touch screens, another tap on the same card puts it away.
 void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) {
     _hud.controls->NoteDevice(event);
     const BuilderPointer pointer = _hud.controls->PointerAt(event);
-    _bringing.reset();
+    _draggingFinger.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand.PutDown(pointer);
     else if (pointer.isTouch && _thrownAway == item.entityName)
@@ -100,7 +100,7 @@ void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, boo
         _hand.LiftFinger(pointer);
 }
 
-// Another one of its family may be had.
+// Another kind of the same family may be available. If there is none, offers to buy this one.
 void BuilderTools::Refuse(EntityToolboxItem& item) {
     const std::string name = item.entityName;
     const bool isOffered = _hud.toolbox->DisplayFamilyPopup(name);

@@ -13,20 +13,20 @@ namespace warren {
 class BuilderHud;
 class PulloutMenuScene;
 
-// What the player builds with: his hand, which also brings things out of the toolbox into the level, or an eraser.
+// The player's tools: the default one, which also takes objects out of the toolbox, and the eraser.
 class BuilderTools final : public IToolboxDelegate {
 public:
-    // The controls know their stage.
+    // Call BuilderControls::Watch() first.
     BuilderTools(PulloutMenuScene& scene, BuilderHud& hud, BuilderManager& manager);
 
     MoveAndEditTool& Hand() { return _hand; }
 
     void SetErasing(bool isErasing);
-    void EndEditing(); // of a tile, or of whatever is in his hand
-    // Out of what is under way. False when there is nothing.
+    void EndEditing(); // closes the tile editor, and puts back the held object
+    // Cancels the current action. Returns false if there is none.
     bool Back();
-    // What a finger drags into the level, once a frame.
-    void KeepBringing(float seconds);
+    // Call once a frame: moves an object that a finger drags from the toolbox into the level.
+    void UpdateDraggedCard(float seconds);
 
     void PrepareForEntityMove() override;
     void TakeOut(EntityToolboxItem& item) override;
@@ -40,9 +40,9 @@ private:
     BuilderManager& _manager;
     MoveAndEditTool _hand;
     EraseTool _eraser;
-    std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
-    Ref<EntityToolboxItem> _card;          // that tells of the finger, as long as its page is shown
-    std::string _thrownAway;               // the name of what the last press took out of the hand
+    std::optional<PointerEvent> _draggingFinger; // last event of a finger that drags a card
+    Ref<EntityToolboxItem> _card; // the dragged card, which reports the finger; null if its page is closed
+    std::string _thrownAway;      // name of the object that the last press removed from the hand
 };
 
 } // namespace warren

@@ -23,7 +23,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
     app.Transitioner().TransitionToScene(
         std::string(sceneName),
         [&app, visit = std::move(visit)](Scene& scene) {
-            app.GetProgram().Sound().PlayMusic("music_builder"); // goes on while the level is tried
+            app.GetProgram().Sound().PlayMusic("music_builder"); // the same in both scenes, so it continues
             scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
         },
         [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });
@@ -31,7 +31,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
 
 } // namespace
 
-// A level without content gets that of the template.
+// A level without content gets that of the template for new levels.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file) {
     constexpr int LobbyDimension = 30;
     auto built = std::make_shared<Level>(level);
@@ -52,7 +52,7 @@ void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit) {
     Transit(app, SceneName::Builder, std::move(visit));
 }
 
-// It is played as it was written, which nobody has read yet.
+// Checks the level's JSON first, because that is what the scene plays.
 void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit) {
     if (visit && !visit->level->LoadLevelDefinition())
         return Toast::DisplayError("Errors/DAMAGED_LEVEL");

@@ -18,35 +18,35 @@ inline constexpr std::string_view Validation = "ValidationScene";
 
 } // namespace SceneName
 
-// One of the two scenes in which a level is made.
+// One of the two scenes of a visit: the builder, or the validation scene, where the author tries the level out.
 class IBuilderVisitScene {
 public:
     virtual ~IBuilderVisitScene() = default;
-    // Once, when the scene opens. The visit has its level and its definition.
+    // Called once, when the scene opens.
     virtual void LoadLevel(std::shared_ptr<BuilderContext> visit) = 0;
-    // The player sees the scene now.
+    // Called when the scene has become visible.
     virtual void OnVisible() {}
-    // Null until then.
+    // Null before LoadLevel().
     virtual BuilderContext* Visit() const = 0;
-    // To be told of it when the visit's level is saved, or has got another name elsewhere.
+    // Call after the level was saved, or renamed outside the scene.
     virtual void OnLevelUpdated() = 0;
 
-    // What is in the player's hand goes back.
+    // Puts back the held object.
     virtual void EndEditing() {}
-    // False while something is missing.
+    // Whether the level is complete.
     virtual bool CanBeSaved() { return true; }
-    // Before the level is saved. False if it can't be; then the player sees what is missing.
+    // Prepares the level for saving. If something is missing, shows it to the player and returns false.
     virtual bool FinalizeLevelDefinition() { return true; }
 };
 
-// The ways into these scenes. A visit goes from one to the other, with its history and its view; whoever comes from
-// elsewhere begins a new one with a level. One that can't be read leads nowhere, and the player is told.
+// Opens these scenes. The visit is passed from one to the other, with its undo history and view.
 namespace ZBPSceneTransitioner {
 
-// The file of a level that is kept on this device.
+// Starts a visit. `file` is where a local level is saved. If the level can't be read, tells the player and
+// returns null.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file = {});
 
-// Nowhere without a visit.
+// Both do nothing if `visit` is null.
 void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit);
 void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit);
 

@@ -27,11 +27,11 @@ namespace {
 
 constexpr auto ItemToPlace = "tree"; // on the first page of every toolbox
 
-// What one does, and how it is shown.
+// A hint and its animation.
 struct Lesson {
     std::string_view term;
     std::string_view picture;
-    Vector2 way = {}; // that the picture goes, in canvas units
+    Vector2 way = {}; // how far the sprite moves, in canvas units
     float size = 1;
 };
 
@@ -42,12 +42,12 @@ constexpr std::array MobileLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "ui/t
 constexpr std::array PCLessons = {Lesson{"Tutorial/PC/PLACE_ITEM", "ui/things/mouse_left", {0, Up}},
                                   Lesson{"Tutorial/PC/EDIT_ITEM", "ui/things/mouse_right"},
                                   Lesson{"Tutorial/PC/MOVE_ITEM", "ui/things/mouse_left", {Up / 2, 0}}};
-constexpr float Glyph = 0.45f; // it is drawn as large as its picture allows
+constexpr float Glyph = 0.45f; // scale of button glyphs, which fill their sprites
 constexpr std::array ControllerLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "glyphs/action_1", {0, Up}, Glyph},
                                           Lesson{"Tutorial/Mobile/EDIT_ITEM", "glyphs/action_2", {}, Glyph},
                                           Lesson{"Tutorial/Mobile/MOVE_ITEM", "glyphs/action_1", {Up / 2, 0}, Glyph}};
 
-// Counted from 1.
+// `step` counts from 1.
 const Lesson& LessonOf(size_t step) {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     const bool isByController = devices && devices->lastDeviceClass == DeviceClass::Controller;
@@ -98,7 +98,7 @@ Routine BuilderTutorial::TeachAll() {
     _scene->Guide().UpdateMessagePanel();
 }
 
-// A lesson asks for the hand: it waits until that has laid the eraser aside.
+// Whether the eraser is active. Lessons wait meanwhile, because they need the default tool.
 bool BuilderTutorial::IsErasing() const {
     return _scene->Hud().navBar->eraseToggle->IsOn();
 }
@@ -113,7 +113,7 @@ TileObjectPtr BuilderTutorial::PlacedObject() const {
     return _scene->Manager().Definition().TileObjectWithId(_placedId, false);
 }
 
-// What is carried isn't in the level.
+// Whether the placed object still exists, in the level or in hand.
 bool BuilderTutorial::IsPlacedObjectThere() const {
     return PlacedObject() || _scene->Hand().IsMoving();
 }
@@ -127,7 +127,7 @@ Vector2 BuilderTutorial::PlaceToAct() const {
     return (card ? card->GetComponent<Element>() : toolbox.GetComponent<Element>())->MiddleOnCanvas();
 }
 
-// In the words for what the player holds.
+// The wording depends on the input device.
 void BuilderTutorial::ShowHint(NotificationPanel& panel) const {
     if (_step == Step::None)
         panel.Dismiss();
@@ -142,12 +142,12 @@ void BuilderTutorial::Update() {
         _scene->Guide().UpdateMessagePanel();
 }
 
-// It presses, goes its way and lets go, again and again.
+// Repeats an animation of a press, a drag and a release.
 void BuilderTutorial::Draw(const Painter& painter) {
     constexpr float SecondsOfALesson = 2;
-    constexpr float Size = 150; // of a tile's worth of the picture
+    constexpr float Size = 150; // canvas units per tile
     constexpr float Depth = 0.18f;
-    constexpr Vector2 FromFinger = {16, -32}; // to the middle of the picture
+    constexpr Vector2 FromFinger = {16, -32}; // from the fingertip to the center of the sprite
     if (_step == Step::None || _scene->Hand().IsMoving() || _scene->Hud().tileEditor->IsEditing() || IsErasing())
         return;
     const float share = Wrapped(_seconds / SecondsOfALesson, 1);

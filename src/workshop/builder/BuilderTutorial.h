@@ -11,8 +11,8 @@ namespace warren {
 class NotificationPanel;
 class ZBPBuilderScene;
 
-// Shows somebody who has never built how to place something, how to change it, and how to move it: with a hand or a
-// mouse where he is to act, and a hint. Each step goes once he has done it.
+// Teaches new players to place, edit and move an object. Each lesson shows a hint, and an animated hand or mouse where
+// the player should act. It ends when the player has done so.
 //
 // Made from the template "builder_tutorial", which fills the canvas.
 class BuilderTutorial final : public Graphic {
@@ -36,9 +36,9 @@ private:
 
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;
-    std::string _placedId;  // in the first step
-    double _seconds = 0;    // of the step
-    std::string_view _term; // that is read there
+    std::string _placedId;  // the object placed in the first lesson
+    double _seconds = 0;    // since the lesson began
+    std::string_view _term; // of the current hint
 };
 
 } // namespace warren

@@ -17,8 +17,8 @@ namespace warren {
 
 namespace {
 
-constexpr float HandSpeed = 900; // with the stick all the way out
-constexpr float InSight = 16;    // of the hand, below and right of its fingertip, at the edge of the screen
+constexpr float HandSpeed = 900; // canvas units per second, with the stick fully tilted
+constexpr float InSight = 16;    // part of the hand that stays visible at the edge of the screen
 
 } // namespace
 
@@ -26,7 +26,7 @@ void ControllerHand::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
 }
 
-// What opens over the builder is worked by the controller's other ways.
+// Whether the controller moves the pointer. In menus over the builder, it selects controls as usual.
 bool ControllerHand::IsInUse() const {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     return IsListening() && devices && devices->lastDeviceClass == DeviceClass::Controller;
@@ -43,13 +43,14 @@ void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
     if (stick != Vector2{}) {
         LeaveSelection();
         const Vector2 size = canvas.Root().Size();
-        // Slower near the middle, where it is put down on a tile.
+        // Slower when the stick is only slightly tilted, for placing objects precisely.
         const float speed = HandSpeed * std::hypot(stick.x, stick.y);
         _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
         _place = {std::clamp(_place.x, 0.f, size.x - InSight), std::clamp(_place.y, InSight, size.y)};
         Tell(SDL_MOUSEMOTION);
     }
-    if (_pressed == 0 && !canvas.Selected() && TakePress(actions.press)) // what the D-pad has chosen is meant first
+    // If a control is selected, the press is for that control.
+    if (_pressed == 0 && !canvas.Selected() && TakePress(actions.press))
         Press(SDL_BUTTON_LEFT);
     else if (_pressed == 0 && TakePress(actions.change))
         Press(SDL_BUTTON_RIGHT);
@@ -69,7 +70,7 @@ void ControllerHand::LetGo() {
     LeaveSelection();
 }
 
-// As a mouse does it: the pointer of the keys has nothing to say then.
+// Deselects the current control, as a click with the mouse does.
 void ControllerHand::LeaveSelection() const {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     if (canvas.Selected() && !SceneObjectExtensions::IsInputField(canvas.Selected()))
@@ -96,7 +97,7 @@ void ControllerHand::Tell(uint32_t type) const {
 }
 
 void ControllerHand::LateUpdate() {
-    constexpr Vector2 FromFingertip = {2, -16}; // to the middle of the picture
+    constexpr Vector2 FromFingertip = {2, -16}; // to the center of the sprite
     Element& element = *GetComponent<Element>();
     const bool isInUse = IsInUse();
     if (_place == Vector2{})

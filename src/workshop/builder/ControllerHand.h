@@ -16,8 +16,8 @@ struct ControllerHandActionSet {
     std::array<PlayerAction*, 2> All() { return {&press, &change}; }
 };
 
-// Lets a controller do in the builder what a mouse does: its left stick moves a hand over the screen, and two of its
-// buttons are those of the mouse. Made from the template "controller_hand".
+// A mouse pointer for controllers: the left stick moves it, and two buttons act as mouse buttons. Made from the
+// template "controller_hand".
 class ControllerHand final : public KeyListener<ControllerHandActionSet> {
 public:
     void Guide(BuilderControls& controls) { _controls = &controls; }
@@ -35,7 +35,7 @@ private:
 
     BuilderControls* _controls = nullptr;
     Vector2 _place;       // of the fingertip, on the canvas
-    uint8_t _pressed = 0; // the button of a mouse; 0 for none
+    uint8_t _pressed = 0; // the simulated mouse button; 0 for none
 };
 
 } // namespace warren

@@ -43,7 +43,7 @@ void EditFieldPanel::Display() {
     _touchListener->onTouch.AddForever([this](Vector2 pixel) { OnTouch(pixel); });
 }
 
-// What answers a message isn't meant for what lies below it.
+// Ignores touches while a modal is open, because they are for the modal.
 void EditFieldPanel::OnTouch(Vector2 pixel) {
     if (ModalDisplayer::AnyModalDisplayed(GetScene()))
         return;
@@ -71,7 +71,7 @@ void EditFieldPanel::Dismiss() {
         GetScene().Destroy(*_touchListener);
     _touchListener = nullptr;
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    if (Ancestors::Contain(canvas.Selected(), Owner())) // it would go on taking what is written
+    if (Ancestors::Contain(canvas.Selected(), Owner())) // otherwise the field would still receive text
         LoggingSelector::SelectAnywhere(canvas, nullptr, "EditFieldPanel.Dismiss");
     _panel->Dismiss();
 }

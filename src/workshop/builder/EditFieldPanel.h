@@ -13,14 +13,14 @@ class DisplayPanel;
 class TextField;
 class TouchListener;
 
-// One line to write on, which has the keys while it is shown. A touch beside it closes it. Made from a template with
-// "field" and "submit".
+// A panel with a text field that gets all keys while it's shown. A touch outside closes it. Made from a
+// template with "field" and "submit".
 class EditFieldPanel final : public Component {
 public:
     Event<const std::string&> onSubmit;
 
     int keyListenerLayer = 0;                            // set before the first display
-    std::vector<Ref<SceneObject>> allowableTouchObjects; // that don't close it, besides its own
+    std::vector<Ref<SceneObject>> allowableTouchObjects; // touching these doesn't close the panel
 
     TextField& InputField() const { return *_inputField; }
     DisplayPanel& Panel() const { return *_panel; }

@@ -56,7 +56,8 @@ void EditLevelNamePanel::SubmitIfOpen() {
         Submit(_editFieldPanel->InputField().Text());
 }
 
-// What else he has changed isn't saved by that. A level without a file yet gets its name with all the rest.
+// Changes only the name in the file, without the unsaved edits. A level that has no file yet is saved
+// later, with its name.
 void EditLevelNamePanel::SaveNameInFile() const {
     std::error_code error;
     if (!std::filesystem::exists(file, error))

@@ -13,19 +13,19 @@ namespace warren {
 class EditFieldPanel;
 struct Level;
 
-// Renames the level that is built or tried out. Made from the template "builder_name_panel".
+// Renames the level that is being edited or tried out. Made from the template "builder_name_panel".
 class EditLevelNamePanel final : public Component {
 public:
-    Event<> onRenamed; // also when the old name has come back
+    Event<> onRenamed; // also when the old name was restored
 
     void SetLevel(std::shared_ptr<Level> level);
-    std::filesystem::path file; // of a level that only this device knows; otherwise the backend hears of the name
+    std::filesystem::path file; // of a local level; if empty, the backend gets the name
 
     void Display();
     void Dismiss();
-    // An empty name is ignored; one that the backend refuses is taken back, and the panel returns with it.
+    // Ignores an empty name. If the backend refuses the name, restores the old one and opens the panel again.
     void Submit(const std::string& levelName);
-    // The scene is left: what stands there counts.
+    // Call when the player leaves the scene: submits the name if the panel is still open.
     void SubmitIfOpen();
 
     void OnCreate() override;

@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// The kinds that replace each other, side by side. Made from the template "builder_family".
+// Shows all kinds of a family as cards. Made from the template "builder_family".
 class EntityFamilyToolboxPopup final : public SelectElementListener {
 public:
-    Event<EntityToolboxItem&> onSelectFamilyEntityItem; // by a key
+    Event<EntityToolboxItem&> onSelectFamilyEntityItem; // selected with the keyboard
 
     std::string selectedFamilyMemberName;
 

@@ -6,8 +6,8 @@ class EntityView;
 class LevelEntity;
 class LevelView;
 
-// Shows an entity that is in no level, as it will stand there once it has come to rest: on a card, or in the player's
-// hand. No tick reaches it, and it has no neighbours.
+// Shows an entity that isn't in a level, e.g. on a card or in the player's hand. It looks as it does in a level after
+// its spawn animation, but gets no ticks and has no neighbours.
 EntityView& ShowOutsideLevel(LevelView& view, LevelEntity& entity);
 
 } // namespace warren

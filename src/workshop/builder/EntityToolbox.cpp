@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-// How many pieces of that size have room, at least one.
+// How many cards of this size fit into the space, but at least one.
 int CountIn(float room, float size, float gap) {
     return std::max(1, static_cast<int>((room + gap) / (size + gap)));
 }
@@ -51,7 +51,7 @@ void EntityToolboxItem::SetHasFamily(bool hasFamily) {
 }
 
 void EntityToolboxItem::OnPointerDown(const PointerEvent& event) {
-    if (!event.IsTouch()) // a finger may still turn the page
+    if (!event.IsTouch()) // a finger takes the object later, by a drag or a tap
         delegate->PrepareForEntityMove();
     _isDragged = false;
     _isTaken = _isAvailable && !event.IsTouch() && event.button == MouseButton::Left;
@@ -136,7 +136,7 @@ void EntityToolbox::PageRight() {
     RefreshDisplayedEntities();
 }
 
-// Not beyond the last page: whoever swipes over a touchpad would lose his way.
+// Doesn't wrap around at the last page, because a swipe on a touchpad can turn several pages.
 void EntityToolbox::OnWheel(const PointerEvent& event) {
     _turned += event.wheel.x - event.wheel.y;
     if (std::abs(_turned) < 1)
@@ -158,7 +158,7 @@ float EntityToolbox::PreferredWidth() const {
     return count * (grid.cellWidth + grid.gap.x) - grid.gap.x + GetComponent<Element>()->GetPlace().padding.Width();
 }
 
-// The first card that is seen stays on its page, whatever the screen becomes.
+// Adapts the number of cards per page to the available size. The first visible card stays visible.
 void EntityToolbox::RespaceItems() {
     const Element& whole = *GetComponent<Element>();
     const Insets& padding = whole.GetPlace().padding;

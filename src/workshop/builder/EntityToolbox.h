@@ -16,22 +16,22 @@ class EntityToolboxItem;
 class KindPictures;
 struct Sprite;
 
-// Who carries what the player takes out of a toolbox.
+// Handles the objects that the player takes out of a toolbox.
 class IToolboxDelegate {
 public:
     virtual ~IToolboxDelegate() = default;
 
-    // A toolbox was pressed: what is in the hand is thrown away.
+    // The player has pressed the toolbox: deletes the held object.
     virtual void PrepareForEntityMove() = 0;
     virtual void TakeOut(EntityToolboxItem& item) = 0;
     virtual void Carry(const PointerEvent& event) = 0;
     virtual void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) = 0;
-    // One that can't be had.
+    // The player has clicked a card that isn't available.
     virtual void Refuse(EntityToolboxItem& item) = 0;
 };
 
-// A card: an object to be taken into the level. With the mouse it is in the hand as soon as it is pressed; a finger
-// that drags takes it along, and one that taps chooses it.
+// A card with which the player places an object. The mouse takes the object when the card is pressed, a
+// finger when it drags or taps the card.
 //
 // Made from the template "toolbox_card".
 class EntityToolboxItem final : public Component, public InputListener {
@@ -41,7 +41,7 @@ public:
 
     bool IsAvailable() const { return _isAvailable; }
     void Show(const Sprite* picture);
-    // One that isn't available is grey, and locked if the player could buy it.
+    // Grey if the kind isn't available, with a lock if the player can buy it.
     void SetAvailable(bool isAvailable, bool isLocked);
     void SetChosen(bool isChosen);
     void SetHasFamily(bool hasFamily);
@@ -59,14 +59,14 @@ private:
     bool _isDragged = false;
 };
 
-// Pages of cards, as many on each as have room. The wheel of the mouse turns them, too. Made from a template with
-// "cards", "left" and "right".
+// Pages of cards, with as many cards as fit. The mouse wheel turns the pages, too. Made from a template
+// with "cards", "left" and "right".
 class EntityToolbox final : public Component, public InputListener {
 public:
     IToolboxDelegate* delegate = nullptr;
-    bool marksFamilies = true; // behind whose card are others
+    bool marksFamilies = true; // marks cards that open a family of kinds
 
-    // Both must live as long as it is shown.
+    // Both must exist as long as the toolbox is shown.
     void Use(const BuilderManager& manager, const KindPictures& pictures);
     void SetNames(std::vector<std::string> names);
     void SetCardSize(Vector2 size, float gap);
@@ -77,15 +77,15 @@ public:
     int Page() const { return _page; }
     int MaxPageIndex() const;
 
-    // Null for one that is on another page.
+    // Null if the card is on another page.
     EntityToolboxItem* GetToolboxItem(std::string_view entityName) const;
-    // Empty while the pointer is on none of its cards.
+    // The kind on the card below the pointer. Empty if there is none.
     std::string_view PointedName() const;
-    // After the count of some object has changed.
+    // Call after the number of objects in the level has changed.
     void UpdateAvailability() const;
     void SetChosen(std::string_view entityName);
 
-    // The width that all names take on one page.
+    // The width at which all cards fit on one page.
     float PreferredWidth() const;
 
     void OnCreate() override;
@@ -106,10 +106,10 @@ private:
     Element* _area = nullptr;
     Button* _left = nullptr;
     Button* _right = nullptr;
-    Vector2 _size; // of the whole, when it was last spaced
+    Vector2 _size; // at the last layout
     int _itemsPerPage = 1;
     int _page = 0;
-    float _turned = 0; // the wheel, since it turned a page
+    float _turned = 0; // wheel movement since the last page turn
 };
 
 } // namespace warren

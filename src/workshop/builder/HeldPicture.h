@@ -12,12 +12,12 @@ class KindPictures;
 class MouseListener;
 struct Sprite;
 
-// What the player holds, while it hangs over the interface instead of the level: as large as it will be there. In the
-// level it takes the place of the mouse.
+// Draws the held object while the pointer is over the interface, as large as in the level. Over the level, the held
+// object replaces the mouse cursor.
 class HeldPicture final : public Graphic {
 public:
     void Show(std::span<const BuilderMarks::Held> held, const BuilderStage& stage, const KindPictures& pictures);
-    void Clear() { _sprite = nullptr; } // before the pictures go
+    void Clear() { _sprite = nullptr; } // call before the sprites are destroyed
 
     void OnCreate() override;
     void OnDestroy() override;

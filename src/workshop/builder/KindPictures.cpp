@@ -17,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // that each has around its centre: most are higher than they are deep
-constexpr float SmallestSide = 2.f / 3;     // of the part that is shown: what is small doesn't fill its card
+constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // the part of the texture for one kind, relative to its center
+constexpr float SmallestSide = 2.f / 3;     // of a sprite, in tiles, so that small objects don't fill their cards
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
@@ -28,12 +28,12 @@ Vector2 PlaceOf(size_t index) {
     return {static_cast<float>(column) * Room.width - Room.x, static_cast<float>(row) * Room.height - Room.y};
 }
 
-// A current is only seen in what flows.
+// Draws the liquid below a river, which would be hardly visible without it.
 void DrawLiquid(DrawList& list, Vector2 center, Theme theme) {
     list.AddRect({center.x - 0.5f, center.y - 0.5f, 1, 1}, {}, EnvironmentBackground::GetLiquidColor(theme));
 }
 
-// Around everything that can be seen.
+// The smallest rectangle around all visible vertices.
 Rect BoundsOf(const DrawList& list) {
     Vector2 min = {std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
     Vector2 max = min * -1;
@@ -46,7 +46,7 @@ Rect BoundsOf(const DrawList& list) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// The square part of the sheet in which something is seen, around the place of the object.
+// Returns a square sprite with the visible part of an object. `place` is the object's center.
 Sprite CutOut(const RenderTexture& sheet, Rect seen, Vector2 place) {
     const float side = std::max({seen.width, seen.height, SmallestSide});
     const Vector2 corner = {seen.x + (seen.width - side) / 2, seen.y + (seen.height - side) / 2};
@@ -56,7 +56,7 @@ Sprite CutOut(const RenderTexture& sheet, Rect seen, Vector2 place) {
     };
     picture.texels.left = toTexels(corner.x, sheet.Width());
     picture.texels.right = toTexels(corner.x + side, sheet.Width());
-    picture.texels.bottom = toTexels(corner.y, sheet.Height()); // the lowest row comes first
+    picture.texels.bottom = toTexels(corner.y, sheet.Height()); // the texture starts with the lowest row
     picture.texels.top = toTexels(corner.y + side, sheet.Height());
     return picture;
 }
@@ -64,7 +64,7 @@ Sprite CutOut(const RenderTexture& sheet, Rect seen, Vector2 place) {
 } // namespace
 
 KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::span<const std::string> names) {
-    // In a scene of its own, so that nobody else's time passes.
+    // A scene of its own, so that animating the entities affects nothing else.
     Scene scene;
     LevelGame game(scene);
     auto& view = scene.Create("Kinds").AddComponent<LevelView>();
@@ -84,11 +84,11 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
     for (size_t i = 0; i < names.size(); ++i) {
         LevelEntity* entity = view.Environment().entityPool->UnpoolEntity(names[i], nullptr);
         if (!entity)
-            continue; // there is no such thing
+            continue; // unknown kind
         const Vector2 place = PlaceOf(i);
         EntityView& shown = ShowOutsideLevel(view, *entity);
         shown.place = place;
-        shown.Animate(LongerThanAnyIdle); // into its first pose, and from there to where it begins to idle
+        shown.Animate(LongerThanAnyIdle); // reaches the first pose; the second call goes on to the idle pose
         shown.Animate(LongerThanAnyIdle);
         own.Clear();
         own.SetMask(Rect{place.x + Room.x, place.y + Room.y, Room.width, Room.height});
@@ -97,7 +97,7 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
         shown.Draw(own);
         const Rect seen = BoundsOf(own);
         if (seen.width <= 0)
-            continue; // like water, which is seen as the level's background
+            continue; // invisible, like water, which is part of the level's background
         _pictures[names[i]] = CutOut(sheet, seen, place);
         pictures.Add(own, {});
     }

@@ -13,16 +13,16 @@ namespace warren {
 
 class Media;
 
-// What objects look like in a theme, each drawn once as it stands in a level: for the cards of the toolbox.
+// Sprites of all kinds in a theme, as they look in a level. Used for the cards of the toolbox.
 class KindPictures {
 public:
     KindPictures(Renderer& renderer, Media& media, Theme theme, std::span<const std::string> names);
 
-    // Null for a kind that isn't there, or has nothing to show.
+    // Null if the kind doesn't exist, or is invisible.
     const Sprite* Find(std::string_view name) const;
 
 private:
-    TextMap<Sprite> _pictures; // of one texture
+    TextMap<Sprite> _pictures; // parts of one texture
 };
 
 } // namespace warren

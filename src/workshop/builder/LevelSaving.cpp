@@ -30,7 +30,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await SendLevel(app, visit, &ZBPRemoteLevelManager::UpdateLevelContent);
     if (result.failure)
-        TellWhyNotSaved(app, visit, *result.failure);
+        ShowSaveError(app, visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
     if (result.success)
@@ -38,7 +38,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     co_return result.success.has_value();
 }
 
-// That his work waits on this device is said once it does.
+// Tells the player that the edits are stored on this device, once they are.
 Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
     visit->unsavedEdits.Keep();
     while (visit->unsavedEdits.IsWriting())
@@ -48,7 +48,7 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-// Its builder may have deleted the level on another device meanwhile.
+// The player may have deleted the level on another device. Then it is created again, with a new id.
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
                                                    LevelUpdate update) {
     auto& levels = app.Client<ZBPRemoteLevelManager>();
@@ -58,14 +58,14 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
     if (!made.success)
         co_return {.failure = made.failure};
-    visit->unsavedEdits.Forget(); // they are kept by the level's id
+    visit->unsavedEdits.Forget(); // they are stored under the old id
     visit->level->id = made.success->responseObject.id;
     visit->SetStoredHashes({made.success->responseObject.definitionHash});
     visit->unsavedEdits.OnChange();
     co_return co_await (levels.*update)(*visit->level, nullptr, {}, visit->HashesToReplace());
 }
 
-void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
+void ShowSaveError(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
     if (failure.failureReason == Networking::FailureReason::NoInternet) {
         app.Transitioner().StartRoutine(TellOfLostConnection(visit));
         return;
@@ -107,7 +107,8 @@ Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> o
         then();
 }
 
-// From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
+// Returns true if the player must first decide about unsaved changes. Between the two scenes of a visit, nothing is
+// lost; if another visit begins, `AskToLeave` has asked before.
 bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     GetScene().Find<IBuilderVisitScene>()->EndEditing();
     if (auto* name = GetScene().Find<EditLevelNamePanel>())
@@ -115,28 +116,29 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
-    _asking.Stop(); // he has pressed once more
+    _asking.Stop(); // the player has tried to leave again
     _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
         Ask("LeaveBuilderModal", leave, [this, leave] {
-            Save(leave, [this, leave] { _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNSAVED_DESC", leave)); });
+            Save(leave, [this, leave] { _asking = StartRoutine(AskAfterStoring("Modal/LEAVE_UNSAVED_DESC", leave)); });
         });
     else
-        _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNFINISHED_DESC", leave));
+        _asking = StartRoutine(AskAfterStoring("Modal/LEAVE_UNFINISHED_DESC", leave));
     return true;
 }
 
-// The player may leave with edits that can't be saved now, once they are stored on this device.
-Routine LevelSaving::AskOnceKept(std::string_view reason, std::function<void()> leave) {
+// Stores the edits on this device, and then asks whether the player wants to leave without saving the level.
+Routine LevelSaving::AskAfterStoring(std::string_view reason, std::function<void()> leave) {
     _visit->unsavedEdits.Keep();
     while (_visit->unsavedEdits.IsWriting())
         co_await NextFrame();
     if (_visit->unsavedEdits.AreKept())
         Ask("LeaveWithEditsModal", leave, leave).DescriptionText().SetTerm(reason);
     else
-        Ask("LeaveUnkeptModal", leave, [this, reason, leave] { _asking = StartRoutine(AskOnceKept(reason, leave)); });
+        Ask("LeaveUnkeptModal", leave,
+            [this, reason, leave] { _asking = StartRoutine(AskAfterStoring(reason, leave)); });
 }
 
 Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,
@@ -150,7 +152,7 @@ Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& 
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // else the level would go with them
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyOnDevice(); // otherwise the whole level would be lost
         leave();
     });
     scene.Modals().DisplayOver(modal);
@@ -166,18 +168,18 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
         return onAnswered();
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
-    modal.SetCloseButtonEnabled(false); // his next edit would take their place
+    modal.SetCloseButtonEnabled(false); // the player must decide, because the next edit would overwrite them
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
     modal.onActionButtonPressed.AddForever([this, &scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
         const Theme theme = manager.Definition().theme;
         if (!level.storedHashes.empty())
             _visit->SetStoredHashes(level.storedHashes);
         if (const auto definition = level.LoadLevelDefinition())
-            manager.TakeOver(**definition);
+            manager.ReplaceContent(**definition);
         else
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
         if (level.hasWin)
-            _visit->TakeBackWin(level);
+            _visit->RestoreWin(level);
         if (manager.Definition().theme != theme)
             onThemeChanged();
         scene.Modals().DismissModal(onAnswered);

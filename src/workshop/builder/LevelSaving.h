@@ -17,25 +17,24 @@ class Modal;
 struct BuilderContext;
 struct RequestFailureInfo;
 
-// Saves the level as it is now, or publishes it. One that is gone is made anew.
+// Saves or publishes the level, depending on `update`. If the backend no longer has the level, creates it again.
 using LevelUpdate = Task<RequestResult<UpdateLevelResponse>> (ZBPRemoteLevelManager::*)(
     const Level& level, Component* requester, GenericCompletion<UpdateLevelResponse> completion,
     const ContentHashes& replaced);
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit, LevelUpdate update);
 
-// Why the backend didn't take the level. Whoever hears that it was saved elsewhere has his way when he tries again.
-void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
+// Shows why saving failed. If the level was changed elsewhere, the next attempt overwrites that version.
+void ShowSaveError(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
 
-// Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
-// rest. Both scenes of a visit have one.
+// Saves the level. Before the player leaves, asks what to do with unsaved changes. Both scenes of a visit have one.
 class LevelSaving final : public Component {
 public:
     void Watch(std::shared_ptr<BuilderContext> visit);
 
-    // Does nothing while something is missing in the level. The player is told how it went.
+    // Saves the level and tells the player the result. If the level is incomplete, only shows what is missing.
     void Save(std::function<void()> onSaved = {}, std::function<void()> onFailed = {});
 
-    // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
+    // Offers to restore edits of an earlier visit, e.g. after a crash. Restoring them is one undo step.
     void OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
                            const std::function<void()>& onAnswered);
 
@@ -43,7 +42,7 @@ public:
 
 private:
     bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
-    Routine AskOnceKept(std::string_view reason, std::function<void()> leave);
+    Routine AskAfterStoring(std::string_view reason, std::function<void()> leave);
     Modal& Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
     Routine Send(std::function<void()> onSaved, std::function<void()> onFailed);
 

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-constexpr float RoundCorners = 8; // below the edge of the screen
+constexpr float RoundCorners = 8; // hidden below the edge of the screen
 
 std::vector<std::string> NamesOfGroup(std::string_view name) {
     const auto group = LocalBuilderItemManager::GetBuilderGroup(name);
@@ -32,7 +32,7 @@ void MainToolbox::OnCreate() {
     _itemsToggle->onValueChanged.AddForever([this](bool) { Fold(); });
 }
 
-// In a file on this device everything can be tried out together.
+// Local lobbies also get the objects of kingdom levels, so that they can be tested.
 void MainToolbox::Offer(const BuilderContext& visit) const {
     std::vector<std::string> names = NamesOfGroup("main");
     const auto add = [&names](std::string_view group) {
@@ -84,8 +84,8 @@ void MainToolbox::DismissFamilyPopup() {
     _familyName.clear();
 }
 
-// The card that is dragged may be one of its own, so it has to stay.
-void MainToolbox::ClearWay() const {
+// Only makes the popup invisible: the dragged card may belong to it, and must still get events.
+void MainToolbox::HideFamilyPopup() const {
     if (!_popup)
         return;
     Element& popup = *_popup->GetComponent<Element>();
@@ -109,7 +109,7 @@ void MainToolbox::Resize(const Canvas& canvas) {
     Fold();
 }
 
-// Only the toggle is left then, and more of the level is seen.
+// Hides or shows the cards, depending on the toggle. The toggle itself stays visible.
 void MainToolbox::Fold() {
     DismissFamilyPopup();
     Place& place = GetComponent<Element>()->EditPlace();
@@ -141,7 +141,7 @@ std::string_view MainToolbox::PointedName() const {
     return name.empty() && _popup ? _popup->Toolbox().PointedName() : name;
 }
 
-// Its own, or that of its family.
+// The card of this kind, or of another kind in its family.
 EntityToolboxItem* MainToolbox::CardFor(std::string_view entityName) const {
     if (EntityToolboxItem* card = _toolbox->GetToolboxItem(entityName))
         return card;
@@ -160,7 +160,7 @@ void MainToolbox::LateUpdate() {
         PlacePopup();
 }
 
-// Over its card, as far as the screen allows.
+// Centers the popup above its card, as far as the screen allows.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
     const EntityToolboxItem* card = CardFor(_openedBy);

@@ -14,32 +14,33 @@ class Canvas;
 class Toggle;
 struct BuilderContext;
 
-// The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
+// The toolbox at the lower edge of the screen. A kind's family opens above its card. Made from the template
+// "builder_toolbox".
 class MainToolbox final : public Component {
 public:
     EntityToolbox& Toolbox() const { return *_toolbox; }
 
-    // What may stand in such a level.
+    // Shows the kinds that this level can contain.
     void Offer(const BuilderContext& visit) const;
     void Use(const BuilderManager& manager, const KindPictures& pictures, IToolboxDelegate& delegate);
 
-    // Null while there is none.
+    // Null if no family is open.
     EntityFamilyToolboxPopup* FamilyPopup() const { return _popup.Get(); }
-    // False when its family is shown already, or it has none.
+    // Returns false if the kind's family is open already, or if it has none.
     bool DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
-    // Something is dragged out of it or of the toolbox. Until that ends it covers nothing of the level.
-    void ClearWay() const;
+    // Hides the family while the player drags an object into the level.
+    void HideFamilyPopup() const;
 
-    // On an upright screen small cards stand in two rows.
+    // Upright screens get smaller cards, in two rows.
     void Resize(const Canvas& canvas);
 
-    // After the count of some object has changed.
+    // Call after the number of objects in the level has changed.
     void UpdateAvailability() const;
-    // What is in the player's hand; its card is marked, or that of its family, which closes once the hand is empty.
+    // Marks the card of the held object, or that of its family. Closes the family if `entityName` is empty.
     void ShowHand(std::string_view entityName);
 
-    // The name of what the pointer is on, or of its family; empty when it is on no card.
+    // The kind on the card below the pointer. Empty if there is none.
     std::string_view PointedName() const;
 
     void OnCreate() override;
@@ -55,8 +56,8 @@ private:
     const BuilderManager* _manager = nullptr;
     const KindPictures* _pictures = nullptr;
     Ref<EntityFamilyToolboxPopup> _popup;
-    std::string _familyName; // that the popup shows
-    std::string _openedBy;   // the member whose card it hangs over
+    std::string _familyName; // shown in the popup
+    std::string _openedBy;   // kind whose card the popup is shown above
     std::string _inHand;
     Vector2 _cardSize;
     float _cardGap = 0;

@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// What players call something in the toolbox, as a term: many things have only the name of their family.
+// The term for a kind's name. Many kinds only have the name of their family.
 std::string TermOfObject(const Terms& terms, std::string_view entityName);
 
-// The same in the player's language, as a message names it alone.
+// The kind's name in the player's language, in the form used in messages.
 std::string NameOfObject(const Terms& terms, std::string_view entityName);
 
 } // namespace warren

@@ -48,7 +48,7 @@ Routine PortalNames::LearnDrafts() {
     onDraftsKnown.Raise();
 }
 
-// The game opens a closed gate to a realm or a pack when somebody comes.
+// Shows closed gates to realms and packs as open, because the game opens them for players.
 void PortalNames::OpenIfItLeadsOn(const LevelEntity& portal) const {
     const bool isClosed = portal.toggleComponent && !portal.toggleComponent->isOn;
     if (isClosed && std::ranges::find(_gateIds, portal.Id()) != _gateIds.end())
@@ -77,7 +77,7 @@ void PortalNames::Show(const LevelDefinition& lobby) {
         bubble->DisplayMessage(name, {}, false);
         bubble->Bounce(OverPortal, OverPortal);
         PlacePortalName(*bubble, *object);
-        bubble->Update(bubble->fadeInDuration); // it is there at once, after every edit
+        bubble->Update(bubble->fadeInDuration); // no fade-in, because every edit creates the names again
         _names.push_back(
             {object->id, LevelEnvironment::CenterForCoordinate(object->startCoordinate), std::move(bubble)});
     }

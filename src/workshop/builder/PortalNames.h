@@ -17,19 +17,20 @@ namespace warren {
 class LevelDefinition;
 class LevelEntity;
 
-// Over each portal of a lobby that is built, where it leads; and its look, which is that for players. Stands beside the
-// LevelView.
+// Shows above each portal of an edited lobby where it leads, and lets the portals look as they do for players. Must be
+// on the same object as the LevelView.
 class PortalNames final : public Component, public LevelDrawable {
 public:
-    std::string lobbyId; // of the level that is built
+    std::string lobbyId; // id of the edited level
 
-    // To show them again: what players don't have yet has its name now, too.
+    // The names of unpublished realms and packs have arrived: call Show() again.
     Event<> onDraftsKnown;
-    // By then: the ids of portals to the realms, or to the packs of the realm, whose lobby it is.
+    // Ids of the gates that the lobby can have: to all realms, or to all packs of its realm. Empty before
+    // `onDraftsKnown`.
     const std::vector<std::string>& GateIds() const { return _gateIds; }
 
     void Show(const LevelDefinition& lobby);
-    // Nothing without such a portal.
+    // Empty if the portal has no name.
     std::string_view NameOver(std::string_view portalId) const;
 
     void OnStart() override;

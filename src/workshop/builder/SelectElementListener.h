@@ -17,15 +17,15 @@ struct SelectElementActionSet {
     std::array<PlayerAction*, 3> All() { return {&previousElement, &nextElement, &selectElement}; }
 };
 
-// Cards side by side, among which keys choose: the next one, the one before, or that of a number. A single card leaves
-// the keys to others.
+// Lets the player select one of several cards by key: the next, the previous, or the one with a number. A single card
+// leaves these keys to other listeners.
 class SelectElementListener : public KeyListener<SelectElementActionSet> {
 public:
     void OnCreate() override;
 
 protected:
     virtual int ElementCount() const = 0;
-    virtual int SelectedElement() const = 0; // below 0: none
+    virtual int SelectedElement() const = 0; // negative if none is selected
     virtual void SelectElement(int index) = 0;
 
     void UpdateActions(SelectElementActionSet& actions) override;

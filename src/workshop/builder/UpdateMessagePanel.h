@@ -5,7 +5,7 @@ namespace warren {
 class NotificationPanel;
 struct Level;
 
-// Shows what is to be done before others can play the level, or that they can.
+// Shows what is missing before the level can be published, or that it is published.
 void UpdateMessagePanel(const Level& level, int goldCount, NotificationPanel& panel);
 
 } // namespace warren

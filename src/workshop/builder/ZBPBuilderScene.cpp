@@ -84,7 +84,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
         });
 }
 
-// The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
+// Keeps tiles that the player has just moved. Clears the subscriptions first, because the buttons no longer exist.
 void ZBPBuilderScene::OnDestroy() {
     _edits.clear();
     if (_tools)
@@ -160,21 +160,21 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
 }
 
-// -- What is seen
+// -- Display
 
-// When the tools have heard of the pointers.
+// Runs after the tools have handled the pointer events of the frame.
 void ZBPBuilderScene::LateUpdate() {
     if (!_manager)
         return;
     const float seconds = GetScene().clock.unscaledDelta;
-    _tools->KeepBringing(seconds);
+    _tools->UpdateDraggedCard(seconds);
     BuilderMarks marks;
     marks.paths = _paths;
     _hud->tileEditor->Draw(marks);
     _hud->controls->Tool().Draw(marks);
     _heldPicture->Show(marks.held, *_stage, *_pictures);
     _stage->Overlay().Show(std::move(marks));
-    GetCanvas().UpdateLayout(); // in the first frame nobody may have asked for it yet
+    GetCanvas().UpdateLayout(); // in the first frame, there may be no layout yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update();
@@ -182,7 +182,7 @@ void ZBPBuilderScene::LateUpdate() {
         _visit->unsavedEdits.Update(seconds);
 }
 
-// Which the menu may have changed.
+// Shows the player's equipped outfit, which can change in the menu.
 void ZBPBuilderScene::DressRabbit() {
     LevelView& view = _stage->GetView();
     view.outfit = LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
@@ -190,7 +190,7 @@ void ZBPBuilderScene::DressRabbit() {
         view.Show(*rabbit);
 }
 
-// What is under way ends before the menu opens.
+// Cancels the current action. The menu only opens if there is none.
 void ZBPBuilderScene::EscPressed() {
     if (!_tools->Back())
         PulloutMenuScene::EscPressed();
@@ -207,7 +207,7 @@ void ZBPBuilderScene::ShowTheme() {
                                                    LocalBuilderItemManager::EntityNames());
     _hud->toolbox->Use(*_manager, *pictures, *_tools);
     _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, &Hand(), pictures.get()}, *_hud->pointingEditor);
-    // That which the button leads to.
+    // The button shows the theme that it switches to.
     const Theme next = ThemeExtensions::NextTheme(theme);
     Child<Picture>(*_hud->navBar->themeButton, "icon")
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
@@ -220,10 +220,10 @@ void ZBPBuilderScene::ChangeTheme() {
     _tools->EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
-    if (const auto sunk = _manager->FindSunkObject())
+    if (const auto sunk = _manager->FindObjectThatCannotFloat())
         ShowError(*sunk);
     else
-        Toast::Dismiss(); // what sank before floats here
+        Toast::Dismiss(); // an error about the former theme no longer applies
 }
 
 void ZBPBuilderScene::UpdateUndoRedoButtons() {
@@ -253,7 +253,7 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     constexpr RealSeconds Duration = 3;
     LogInfo(*this, "Validation failed: " + error.term + " " + error.entityName);
-    DismissPulloutMenu(); // he sees it in the level
+    DismissPulloutMenu(); // it would cover the object
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
     toast.Text().SetParam("OBJECT_NAME", NameOfObject(MediaOf(toast).terms, error.entityName));
@@ -270,7 +270,7 @@ void ZBPBuilderScene::OnLevelUpdated() {
     _guide.UpdateMessagePanel();
 }
 
-// Not about a lobby, which nobody has to win again.
+// Warns the player that the level is published. Lobbies need no warning, because they needn't be won again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
         _visit->ignoreEditPublishedLevelWarning || !_visit->level->IsPublished() || _visit->level->isLobby)

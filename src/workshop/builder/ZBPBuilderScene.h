@@ -19,7 +19,7 @@ class BuilderHud;
 class HeldPicture;
 class LevelSaving;
 
-// Where a level is built: the level in the middle, what it can be made of below, and what can be done with it above.
+// The scene in which players build a level, with the toolbox at the bottom and the buttons at the top.
 class ZBPBuilderScene final : public PulloutMenuScene, public ISceneReadyProvider, public IBuilderVisitScene {
 public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
@@ -63,7 +63,7 @@ private:
     HeldPicture* _heldPicture = nullptr;
     LevelSaving* _saving = nullptr;
     BuilderGuide _guide{*this};
-    std::vector<BuilderMarks::Path> _paths; // of what stands in the level
+    std::vector<BuilderMarks::Path> _paths; // of all moving objects in the level
     Subscription _purchases;
     Subscription _equipped;
     std::vector<Subscription> _edits;

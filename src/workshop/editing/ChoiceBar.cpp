@@ -45,7 +45,7 @@ void ChoiceBar::Show(const std::vector<Choice>& choices) {
         ShowOn(*_cards[i], _choices[i]);
 }
 
-// In rows of about the same length.
+// Distributes the cards evenly over the rows.
 void ChoiceBar::MakeCards(size_t count) {
     for (SceneObject* card : _cards)
         GetScene().DestroyImmediately(*card);
@@ -71,7 +71,7 @@ int ChoiceBar::SelectedElement() const {
     return chosen == _choices.end() ? -1 : static_cast<int>(chosen - _choices.begin());
 }
 
-// What can be bought leads to where that is done.
+// A click on a locked card opens the page where the kind can be bought.
 void ChoiceBar::SelectElement(int index) {
     const Choice& choice = _choices[static_cast<size_t>(index)];
     if (choice.isAvailable)

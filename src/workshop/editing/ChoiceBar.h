@@ -10,24 +10,24 @@ namespace warren {
 class Button;
 struct Sprite;
 
-// What one card shows: a picture, an icon or a word.
+// What one card shows: a sprite, an icon or a word.
 struct Choice {
     const Sprite* picture = nullptr;
     std::string icon = {};
     std::string text = {};
     bool isChosen = false;
     bool isAvailable = true;
-    std::string lockedName = {}; // of an entity that isn't available, but could be bought
+    std::string lockedName = {}; // the kind that the player can buy to make this choice available
 
     friend bool operator==(const Choice&, const Choice&) = default;
 };
 
-// Cards of which one is chosen, or several. Made from the template "choice_bar".
+// A row of cards, of which one or several are selected. Made from the template "choice_bar".
 class ChoiceBar final : public SelectElementListener {
 public:
-    Event<int> onChoose; // by its place in the bar
+    Event<int> onChoose; // index of the clicked card
 
-    // Without any it isn't there.
+    // Hides the bar if there are no choices.
     void Show(const std::vector<Choice>& choices);
     Button& CardAt(int index) const;
 

@@ -8,12 +8,12 @@ class BuilderStage;
 class KindPictures;
 class MoveAndEditTool;
 
-// What the editors of objects work with. All of it outlives them.
+// What the editors of objects use. Everything here outlives them.
 struct EditingContext {
     BuilderManager* manager = nullptr;
     BuilderStage* stage = nullptr;
     const BuilderHud* hud = nullptr;
-    MoveAndEditTool* hand = nullptr; // the tool whenever no other is needed
+    MoveAndEditTool* hand = nullptr; // the default tool
     const KindPictures* pictures = nullptr;
 };
 

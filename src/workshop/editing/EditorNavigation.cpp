@@ -10,7 +10,8 @@ void EditorNavigation::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
 }
 
-// The press, not its end: with a controller it would open the next editor in the level below.
+// Reacts to the press instead of the release. Otherwise the same controller button would also open the next
+// editor in the level below.
 void EditorNavigation::UpdateActions(FormNavigationActionSet& actions) {
     if (TakePress(actions.back))
         onBackPressed.Raise();
@@ -18,7 +19,7 @@ void EditorNavigation::UpdateActions(FormNavigationActionSet& actions) {
         FormNavigation::UpdateActions(actions);
 }
 
-// Sideways the same row comes first: what ends it may be farther away than the next row.
+// When moving sideways, prefers controls in the same row, even if one in another row is nearer.
 Control* EditorNavigation::Neighbour(const Control& from, Nav direction) const {
     const auto isInRow = [row = from.GetComponent<Element>()->RectOnCanvas()](const Control& other) {
         const float middle = other.GetComponent<Element>()->MiddleOnCanvas().y;

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The keys stay in the panel below which this is: what lies around it has keys of its own.
+// Keyboard navigation that stays within its panel, because the controls around the panel have keys of their own.
 class EditorNavigation final : public FormNavigation {
 public:
     void OnCreate() override;

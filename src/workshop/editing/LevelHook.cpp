@@ -12,9 +12,10 @@ namespace warren {
 
 namespace {
 
-constexpr float TilesAbove = 1.25f; // from the upper edge to that of the tile which it is about
+constexpr float TilesAbove = 1.25f; // from the element's upper edge to that of its tile
 
-// How far what reaches from one place to another must go to lie between two others. What is too long begins there.
+// Returns how far the range from `begin` to `end` must move to lie between `from` and `to`. If it's too
+// long, it starts at `from`.
 float WayBetween(float begin, float end, float from, float to) {
     if (begin < from)
         return from - begin;
@@ -50,7 +51,7 @@ void LevelHook::HangAt(Vector2 place, Rect visible) {
     Reveal(isBeside ? tile : Rect{own.x, own.y, own.width, tile.YMax() - own.y});
 }
 
-// Where it will be once a view that is on its way has arrived.
+// Moves the view so that `rect` becomes visible, taking into account that the view may still be moving.
 void LevelHook::Reveal(Rect rect) {
     BuilderCamera& camera = _stage->Camera();
     const float tile = _stage->UnitsPerTile(*_canvas);
@@ -77,10 +78,11 @@ Rect LevelHook::TileAt(Vector2 place) const {
     return {top.x - tile / 2, top.y - tile, tile, tile};
 }
 
-// As high as the tile as far as it goes, on the side where less of the level is covered: towards the nearer edge.
+// Returns a position at the height of the tile, if possible. Prefers the side with less space, if the element fits
+// there, so that it covers less of the level.
 Vector2 LevelHook::PlaceBeside(Rect tile) const {
     const Vector2 size = GetComponent<Element>()->Size() * Owner().scale.x;
-    const float gap = tile.width / 2; // for the handles around it
+    const float gap = tile.width / 2; // space for the handles around the tile
     const float left = tile.x - gap - _visible.x;
     const float right = _visible.XMax() - tile.XMax() - gap;
     const bool isRight = right <= left ? right >= size.x : left < size.x;
@@ -90,7 +92,7 @@ Vector2 LevelHook::PlaceBeside(Rect tile) const {
 }
 
 void LevelHook::Follow() const {
-    constexpr float Smallest = 0.8f; // for fingers
+    constexpr float Smallest = 0.8f; // smaller controls would be hard to touch
     const Vector2 size = _canvas->Root().Size();
     const bool isBeside = SparedWhenLow::IsLow(*_canvas);
     const float height = GetComponent<Element>()->Size().y;

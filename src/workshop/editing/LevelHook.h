@@ -12,26 +12,26 @@ namespace warren {
 class BuilderStage;
 class Canvas;
 
-// Lets its element hang at a place in the level, by the middle of its upper edge, wherever the view goes. The template
-// puts it into the middle of the screen's upper edge. A screen that is low has no room below the tile, so that the
-// level would be pushed out of sight: there it stands beside it.
+// Attaches its element to a position in the level, by the center of its upper edge, also while the view moves. On low
+// screens there isn't enough space below a tile, so the element is shown beside it. The template must anchor the
+// element at the top center of the screen.
 class LevelHook final : public Component {
 public:
     void Watch(BuilderStage& stage);
 
-    // The view moves if that is needed to see all of it, with the tile above, in this part of the canvas. It comes back
-    // when the element goes, unless the player has moved it since.
+    // Attaches the element to `place`. If the element or the tile above it isn't within `visible`, a part of the
+    // canvas, the view moves. It moves back when the element is hidden, unless the player has moved it since.
     void HangAt(Vector2 place, Rect visible);
 
     void OnCreate() override;
-    void OnEnable() override { _size = {}; } // it may hang out of sight by now
+    void OnEnable() override { _size = {}; } // so that HangAt() checks the view again
     void OnDisable() override;
     void OnDestroy() override { _viewMoved.End(); }
 
 private:
     void Follow() const;
     Rect TileAt(Vector2 place) const;
-    // The middle of its upper edge, on the canvas.
+    // Returns the center of the element's upper edge, on the canvas.
     Vector2 PlaceBeside(Rect tile) const;
     void Reveal(Rect rect);
 
@@ -39,7 +39,7 @@ private:
     Canvas* _canvas = nullptr;
     Subscription _viewMoved;
     Vector2 _place;
-    Vector2 _size; // when the view moved for it
+    Vector2 _size; // when HangAt() last checked the view
     Rect _visible;
     std::optional<Vector2> _viewBefore;
     Vector2 _viewSince;

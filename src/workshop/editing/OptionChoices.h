@@ -14,34 +14,34 @@ namespace warren {
 class BuilderManager;
 class KindPictures;
 
-// What an option can be set to, as cards, and what a click on one does.
+// The possible settings of an option, as cards, and what a click on a card does.
 class OptionChoices {
 public:
     struct Context {
         BuilderManager& manager;
         const KindPictures& pictures;
         std::string objectId;
-        // When the choice has made another object of it.
+        // Called if the choice has replaced the object by another one.
         std::function<void(const std::string& objectId)> select;
     };
-    // Null for what is set without cards.
+    // Null if the option isn't set by cards.
     static std::unique_ptr<OptionChoices> Of(const Context& context, TileObjectOption option);
 
     virtual ~OptionChoices() = default;
 
     virtual std::vector<Choice> Choices() const = 0;
-    // True when there is nothing more to be chosen.
+    // Returns true if the popup should close.
     virtual bool Choose(int index) = 0;
 
-    // What the choice is one of.
+    // The other kinds in the family of the selected one.
     virtual std::vector<Choice> Relatives() const { return {}; }
     virtual void ChooseRelative(int /*index*/) {}
 
-    // What can be set of the choice itself.
+    // Options of the selected kind itself, e.g. frozen.
     virtual std::vector<ObjectOption> Features() const { return {}; }
     virtual void ToggleFeature(TileObjectOption /*option*/) {}
 
-    // Whether there is something to take away; none where there never is.
+    // Whether there is something to remove. Empty if the option has no "remove" button.
     virtual std::optional<bool> CanRemove() const { return {}; }
     virtual void Remove() {}
 

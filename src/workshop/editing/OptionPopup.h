@@ -7,8 +7,7 @@ namespace warren {
 class Button;
 class TileObjectMenu;
 
-// Opens in the tile editor for an option that has more to choose than on and off. Made from the template
-// "option_popup".
+// Opens in the tile editor for options with more choices than on and off. Made from the template "option_popup".
 class OptionPopup final : public Component {
 public:
     bool IsOpen() const { return _open != nullptr; }

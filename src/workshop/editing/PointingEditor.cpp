@@ -83,7 +83,7 @@ void PointingEditor::Update() {
         ShowChoices();
 }
 
-// Below the cell that they are about.
+// Shows the cards below the cell that they belong to.
 void PointingEditor::ShowChoices() {
     std::vector<Choice> cards;
     Vector2 place;
@@ -106,7 +106,7 @@ void PointingEditor::Choose(int index) {
         return _path->ChooseSpeed(SpeedOfChoice(index));
     const std::vector<LinkedObjectsEditor::Choice> choices =
         _links ? _links->Choices() : std::vector<LinkedObjectsEditor::Choice>();
-    if (static_cast<size_t>(index) < choices.size()) // still
+    if (static_cast<size_t>(index) < choices.size()) // the object may be gone
         _links->ToggleLink(choices[static_cast<size_t>(index)].objectId);
 }
 

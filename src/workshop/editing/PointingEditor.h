@@ -16,8 +16,8 @@ class ChoiceBar;
 class Element;
 struct Choice;
 
-// For what is set by pointing at the level itself: what an object is linked to, and where it goes. It puts the tool for
-// that into the player's hand, says what to do, and opens a few cards in the level when there is more to choose.
+// Edits what the player sets by pointing at the level: an object's links or its path. Activates the tool for that,
+// shows an instruction, and opens cards in the level if there is more to choose.
 //
 // Made from the template "pointing_editor".
 class PointingEditor final : public Component {
@@ -33,7 +33,7 @@ public:
     void EndEditing();
 
     ChoiceBar& Cards() const { return *_bar; }
-    Element& Guide() const { return *_guide; } // says what to do
+    Element& Guide() const { return *_guide; } // shows the instruction
 
     void OnCreate() override;
     void Update() override;
@@ -48,7 +48,7 @@ private:
     std::optional<LinkedObjectsEditor> _links;
     std::optional<PositionalMovementEditor> _path;
     Element* _guide = nullptr;
-    SceneObject* _choices = nullptr; // where they are needed
+    SceneObject* _choices = nullptr; // the panel with the cards, in the level
     ChoiceBar* _bar = nullptr;
 };
 

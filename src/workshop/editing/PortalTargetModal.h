@@ -12,18 +12,18 @@ namespace warren {
 
 class ScrollList;
 
-// Where a portal of a lobby can lead: the realms of the kingdom, the level packs of the realm, or sorts of levels of
-// other players. It is the portal's id that says so.
+// Lets an administrator choose where a portal of a lobby leads: to a realm, to a level pack of the lobby's realm, or to
+// a filter for other players' levels. The choice becomes the portal's id.
 //
 // Made from the template "PortalTargetModal".
 class PortalTargetModal final : public Modal {
 public:
-    Event<const std::string&> onSelect; // the id that leads there
+    Event<const std::string&> onSelect; // the portal's new id
 
     // Set before it is displayed.
     OptionEditor kind = OptionEditor::Realms;
-    std::string lobbyId;   // of the level
-    std::string currentId; // of the portal
+    std::string lobbyId;   // the edited level
+    std::string currentId; // the portal's current id
 
     void OnCreate() override;
     void OnStart() override;

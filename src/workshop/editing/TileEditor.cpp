@@ -31,7 +31,7 @@ namespace warren {
 
 namespace {
 
-// Those to realms and packs are opened by the game, once players have what is behind them.
+// Portals to realms and packs start closed: the game opens them when the player has unlocked the target.
 std::unique_ptr<BuilderOperation> LinkPortalTo(const TileObject& portal, const std::string& targetId,
                                                OptionEditor kind) {
     constexpr auto Off = static_cast<uint32_t>(StartFeature::OffState);
@@ -80,7 +80,7 @@ std::vector<TileObjectPtr> TileEditor::Objects() const {
     return objects;
 }
 
-// The topmost one when the one that was chosen has gone.
+// The selected object. If it's gone, the topmost one.
 TileObjectPtr TileEditor::Selected() const {
     const std::vector<TileObjectPtr> objects = Objects();
     if (objects.empty())
@@ -138,7 +138,7 @@ void TileEditor::Select(const std::string& objectId) {
 
 void TileEditor::SelectLayerAtIndex(size_t index) {
     const std::vector<TileObjectPtr> objects = Objects();
-    if (index < objects.size()) // still
+    if (index < objects.size()) // the object may be gone
         Select(objects[index]->id);
 }
 
@@ -250,16 +250,16 @@ void TileEditor::Show() {
     if (const std::string_view term = _objectMenu->PointedTerm(); !term.empty())
         Explain(term);
 
-    // While he spreads the object it covers nothing of where the copies go.
+    // Hide the panel while the player stretches the object, so that it doesn't cover the copies.
     _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
 
     constexpr Vector2 BelowMiddle = {0, -0.75f};
-    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow()); // whose handles he still needs
+    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow()); // below the copies
     _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(lowest) + BelowMiddle,
                                               _context.hud->RoomForLevel());
 }
 
-// Whoever uses keys is where he was before it opened.
+// After a popup or an editor has closed, selects its button again, for keyboard players.
 void TileEditor::SelectClosedOption() {
     const TileObjectOption closed = std::exchange(_openOption, _popup->Option());
     if (closed == TileObjectOption::Undefined || _popup->IsOpen())

@@ -22,8 +22,8 @@ class OptionPopup;
 class PointingEditor;
 class TileObjectMenu;
 
-// Hangs at a tile and shows what stands there, and what can be set of the chosen object. Everything else in the level
-// is dimmed meanwhile. It closes as soon as the tile is empty, or the player does something else.
+// Shows the objects on a tile, and what can be set for the selected one. The rest of the level is dimmed. Closes when
+// the tile is empty, or the player does something else.
 //
 // Made from the template "tile_editor".
 class TileEditor final : public Component {
@@ -34,17 +34,18 @@ public:
 
     void Use(const EditingContext& context, PointingEditor& pointing);
 
-    // On the tile that is edited already this chooses the next object. Without a tile there it closes.
+    // Opens the editor on a tile, or closes it if the tile is empty. If the tile is open already, selects
+    // its next object.
     void Edit(Coordinate cell);
     bool IsEditing() const { return _cell.has_value(); }
     const std::optional<Coordinate>& Cell() const { return _cell; }
     const std::string& SelectedId() const { return _objectId; }
     void EndEditing();
 
-    // What the option does that the player looks at, or has looked at last; empty before that.
+    // Term that explains the option the player last pointed at. Empty if there is none.
     std::string_view Explanation() const { return _explanation; }
 
-    // What opened last closes. False when nothing is open.
+    // Closes what was opened last. Returns false if nothing is open.
     bool Back();
 
     void Draw(BuilderMarks& marks) const;
@@ -52,19 +53,19 @@ public:
     TileObjectMenu& ObjectMenu() const { return *_objectMenu; }
     OptionPopup& Popup() const { return *_popup; }
 
-    // Whoever works with keys goes on where he was before something lay over it.
+    // Selects the last selected control again, after something has covered the panel. Needed for keyboard players.
     void SelectAgain();
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    std::vector<TileObjectPtr> Objects() const; // on the tile, from below
+    std::vector<TileObjectPtr> Objects() const; // on the tile, from bottom to top
     TileObjectPtr Selected() const;
     void Select(const std::string& objectId);
     void SelectLayerAtIndex(size_t index);
     void SelectNextLayer();
-    // Each option is set in its own way: at once, in the level, in a modal or in the popup.
+    // Depending on the option, changes the object at once, or opens the popup, a modal, or an editor in the level.
     void ChooseOption(TileObjectOption option);
     void Change(const TileObject& object, TileObjectOption option);
     void PointInLevel(OptionEditor editor, const TileObject& object, TileObjectOption option);
@@ -79,12 +80,12 @@ private:
     Subscription _pointingEnded;
     std::optional<Coordinate> _cell;
     std::string _objectId;
-    std::string_view _explanation;                              // a term
-    TileObjectOption _openOption = TileObjectOption::Undefined; // in its popup or in the level
+    std::string_view _explanation;                              // a term, see `Explanation`
+    TileObjectOption _openOption = TileObjectOption::Undefined; // the option whose popup or editor is open
 
     SceneObject* _panel = nullptr;
     EditorNavigation* _navigation = nullptr;
-    Ref<Control> _lastSelected; // in the panel
+    Ref<Control> _lastSelected; // last selected control in the panel
     ChoiceBar* _layerMenu = nullptr;
     TileObjectMenu* _objectMenu = nullptr;
     OptionPopup* _popup = nullptr;

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// What stands on a button, and what is said of it.
+// An option's icon, and the term that explains it.
 struct Look {
     TileObjectOption type;
     std::string_view icon;
@@ -46,7 +46,7 @@ constexpr Look Looks[] = {
     {TileObjectOption::Delete, "trash", "Option/REMOVE"},
 };
 
-// A new option can be pressed before anybody has drawn it.
+// An option without an entry gets the "help" icon.
 const Look& LookOf(TileObjectOption type) {
     static constexpr Look Unknown = {TileObjectOption::Undefined, "help"};
     const Look* look = std::ranges::find(Looks, type, &Look::type);

@@ -13,24 +13,23 @@ class Button;
 class KindPictures;
 struct Sprite;
 
-// A button for each option of an object. What can be switched on and off shows it, and so does what has a speed, or
-// holds something.
+// The buttons for an object's options. They show the current setting: on or off, the speed, or the contents.
 class TileObjectMenu final : public Component {
 public:
     Event<TileObjectOption> onChoose;
 
     void Show(const std::vector<ObjectOption>& options, const KindPictures& pictures);
 
-    // What the option does at which the pointer or a key has arrived. Empty for none.
+    // Term for the option that is hovered or selected. Empty if there is none.
     std::string_view PointedTerm() const;
 
-    // Null when it isn't offered.
+    // Null if the object doesn't have the option.
     Button* ButtonOf(TileObjectOption option) const;
 
 private:
     struct Entry {
         ObjectOption option;
-        const Sprite* card = nullptr; // in place of its icon
+        const Sprite* card = nullptr; // replaces the icon; can be null
 
         friend bool operator==(const Entry&, const Entry&) = default;
     };

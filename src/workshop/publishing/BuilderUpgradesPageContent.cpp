@@ -97,7 +97,7 @@ Routine BuilderUpgradesPageContent::FetchData() {
         ShowWanted();
 }
 
-// Once: what is bought only leaves the list.
+// Draws the sprites of all products. Once is enough, because a purchase only removes a product.
 void BuilderUpgradesPageContent::DrawPictures() {
     if (_pictures)
         return;
@@ -117,7 +117,7 @@ void BuilderUpgradesPageContent::Offer(PulloutMenuScene& scene, const std::strin
 
 void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
     _wantedName = std::move(entityName);
-    _list->ReloadData(); // another row may still be lit
+    _list->ReloadData(); // another row may still be highlighted
     ShowWanted();
 }
 

@@ -15,17 +15,17 @@ class PageLoader;
 class PulloutMenuScene;
 class Shop;
 
-// Where the menu's way to building leads: to a new level, to those of before, and to what is still locked in the
-// player's toolbox.
+// The menu's page about building. Here the player creates a level, opens the list of his levels, or buys
+// objects for the toolbox.
 class BuilderUpgradesPageContent final : public PulloutPageContent, public ScrollListDelegate {
 public:
     BuilderUpgradesPageContent();
     ~BuilderUpgradesPageContent() override;
 
-    // Opens the menu of the scene there.
+    // Opens the scene's menu on this page, and scrolls to the kind.
     static void Offer(PulloutMenuScene& scene, const std::string& entityName);
 
-    // To the one that he wanted to place, as soon as it is there.
+    // Scrolls to the kind that the player wants to buy, as soon as the list is loaded.
     void ScrollToEntity(std::string entityName);
 
     void OnCreate() override;
@@ -46,7 +46,7 @@ private:
     PageLoader* _loader = nullptr;
     Shop* _shop = nullptr;
     std::vector<StoreProduct> _products;
-    std::string _wantedName; // of an entity
+    std::string _wantedName; // the kind to scroll to
 };
 
 } // namespace warren

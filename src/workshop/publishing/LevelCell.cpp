@@ -71,7 +71,7 @@ void LevelCell::BeginNameEdit(std::string_view name) {
     _nameField->Focus();
 }
 
-// The field is left, and finds nothing new in it.
+// Restores the old name and leaves the field, so that EndNameEdit() finds no change.
 void LevelCell::CancelNameEdit() {
     _nameField->SetText(_level.name);
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(),

@@ -8,14 +8,14 @@ namespace warren {
 class LevelCell;
 class TextField;
 
-// The page that lists levels, and does what their buttons ask for.
+// Handles the buttons of the cells in a list of levels.
 class ILevelCellDelegate {
 public:
     virtual ~ILevelCellDelegate() = default;
     virtual void CellDidToggle(LevelCell& cell) = 0;
     virtual void CellDidPressPlay(LevelCell& cell) = 0;
     virtual void CellDidPressEdit(LevelCell& cell) = 0;
-    // With a name that is neither empty nor the old one.
+    // `name` is neither empty nor the old one.
     virtual void CellDidEndRenaming(LevelCell& cell, const std::string& name) = 0;
     virtual void CellDidPressLink(LevelCell& cell) = 0;
     virtual void CellDidPressStats(LevelCell& cell) = 0;
@@ -23,22 +23,22 @@ public:
     virtual void CellDidPressDelete(LevelCell& cell) = 0;
 };
 
-// A level of one's own in a list. Pressed, it opens and shows what can be done with it.
+// A cell in the list of the player's levels. A click opens it and shows what can be done with the level.
 class LevelCell : public CellView {
 public:
     enum class Display { Closed, Options, Stats };
 
     ILevelCellDelegate* delegate = nullptr;
 
-    // The template for each: the heights differ.
+    // Each state has a template of its own, because the heights differ.
     static std::string_view TemplateFor(Display display);
 
-    // A name is changed where the level is, so not of one that the backend has lost.
+    // `isLost` means that only this device still has the level, so it can't be renamed on the backend.
     void Configure(const Level& level, Display display, bool isLost = false);
     const Level& GetLevel() const { return _level; }
 
     void BeginNameEdit(std::string_view name);
-    // Null: they aren't known.
+    // `stats` is null if they aren't known.
     void ShowStats(const LevelStats* stats);
 
     void OnCreate() override;

@@ -60,7 +60,7 @@ void MyLevelsPageContent::OnStart() {
     Reload();
 }
 
-// Whenever the menu opens.
+// Called whenever the menu opens.
 void MyLevelsPageContent::OnEnable() {
     BehaviourExtensions::OnUpdate(*this, [this] { DisplaySaveChangesPrompt(); });
 }
@@ -73,7 +73,7 @@ void MyLevelsPageContent::Reload() {
     _loader->Begin();
 }
 
-// A list that can't be fetched anew stays as it was: nothing of it has been lost.
+// Fetches the list of levels. If that fails, the old list stays.
 Routine MyLevelsPageContent::FetchData() {
     const auto result = co_await Levels().GetWorkshopPageContent(this);
     if (result.success) {
@@ -89,7 +89,7 @@ Routine MyLevelsPageContent::FetchData() {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-// What he has built on this device waits for him here, though he has deleted the level on another one.
+// Adds levels that were deleted on another device, but still have unsaved edits on this one.
 void MyLevelsPageContent::AddLost() {
     _lostIds.clear();
     for (const std::string& id : UnsavedEdits::LevelIds()) {
@@ -140,10 +140,10 @@ void MyLevelsPageContent::Select(const std::string& levelId, LevelCell::Display 
     _selectedId = levelId;
     _selectedDisplay = display;
     _list->ReloadData();
-    BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // the list has its new rows then
+    BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // the list has its new rows by then
 }
 
-// The options of an opened level may lie below the edge.
+// Scrolls until the options of the selected level are visible.
 void MyLevelsPageContent::ShowSelected() {
     const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
     if (selected != _levels.end())
@@ -154,16 +154,16 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
     const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
     Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
     if (!isOpen)
-        BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // it has its options then
+        BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // the cell is open by then
 }
 
-// Null while it isn't seen.
+// The cell of the selected level. Null if it's scrolled out of view.
 LevelCell* MyLevelsPageContent::SelectedCell() const {
     const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
     return static_cast<LevelCell*>(_list->CellAt(static_cast<int>(selected - _levels.begin())));
 }
 
-// Whoever opens a level by keys wants something of it.
+// Selects the first option of the opened level, for keyboard players.
 void MyLevelsPageContent::BeginWithFirstOption() {
     const LevelCell* cell = SelectedCell();
     if (!cell)
@@ -172,9 +172,9 @@ void MyLevelsPageContent::BeginWithFirstOption() {
     GetFormNavigation()->BeginSelection();
 }
 
-// -- What can be done with a level
+// -- Options of a level
 
-// Null unless it is built, or tried out, behind the menu.
+// The scene behind the menu, if this level is edited or tried out there. Otherwise null.
 IBuilderVisitScene* MyLevelsPageContent::SceneWith(const std::string& levelId) const {
     auto* scene = GetScene().Find<IBuilderVisitScene>();
     return scene && scene->Visit()->level->id == levelId ? scene : nullptr;
@@ -191,7 +191,7 @@ void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::st
     sheet.Display();
 }
 
-// He may want to go from here to another level.
+// Offers to save the current level, because the player may open another one from here.
 void MyLevelsPageContent::DisplaySaveChangesPrompt() {
     const auto* scene = GetScene().Find<IBuilderVisitScene>();
     if (!scene || !scene->Visit()->HasUnsavedChanges())
@@ -244,9 +244,9 @@ Routine MyLevelsPageContent::Rename(Level level) {
     _list->ReloadData();
     if (!result.failure)
         co_return;
-    co_await NextFrame(); // the list has its new rows then
+    co_await NextFrame(); // the list has its new rows by then
     if (LevelCell* cell = SelectedCell(); cell && _selectedId == level.id)
-        cell->BeginNameEdit(level.name); // what he has typed is still his
+        cell->BeginNameEdit(level.name); // keeps what the player has typed
 }
 
 void MyLevelsPageContent::CellDidPressLink(LevelCell& cell) {
@@ -264,7 +264,7 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
 
 Routine MyLevelsPageContent::RefreshStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
-    co_await NextFrame(); // the list has its new rows then
+    co_await NextFrame(); // the list has its new rows by then
     const LevelCell* cell = SelectedCell();
     const auto busy = cell ? ActivityView::Display(Child<Element>(*cell, "stats").Owner()) : ActivityView::Guard();
     const auto result = co_await Levels().GetLevelStats(levelId, this);
@@ -283,17 +283,17 @@ void MyLevelsPageContent::CellDidPressReplays(LevelCell& cell) {
 void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
     Ask("DELETE_LEVEL", cell.GetLevel(), "DELETE",
         [this, id = cell.GetLevel().id](PulloutActionSheet&) { StartRoutine(Delete(id)); });
-    // A key that is pressed once too often must not take it away for good.
+    // Select "cancel", so that a key pressed once too often doesn't delete the level.
     const PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
     Child<FormNavigation>(sheet, "sheet").BeginSelectionAt(&sheet.SecondaryButton());
 }
 
-// One that is open in the builder goes with its scene.
+// Deletes a level. If it's open behind the menu, the player is taken to the kingdom's lobby.
 Routine MyLevelsPageContent::Delete(std::string levelId) {
     if (!IsLost(levelId)) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         const auto result = co_await Levels().DeleteLevel(levelId, this);
-        const bool isGone = result.failure && result.failure->IsGone(); // deleted elsewhere
+        const bool isGone = result.failure && result.failure->IsGone(); // deleted on another device
         if (result.failure && !isGone)
             Toast::DisplayFailure(*result.failure);
         if (!result.success && !isGone)

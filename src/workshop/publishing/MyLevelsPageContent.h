@@ -16,14 +16,14 @@ class PageLoader;
 class Shop;
 class ZBPRemoteLevelManager;
 
-// The workshop: the levels of the player who is logged in, those that nobody else has seen first.
+// The page with the player's own levels, drafts first.
 class MyLevelsPageContent final : public SubPageContent, public ScrollListDelegate, public ILevelCellDelegate {
 public:
     std::string PageEventId() const override { return "MY_LEVELS"; }
 
     void Reload();
 
-    // Without a free place for another level the backend offers one. Once it is bought, the level is made.
+    // If all level slots are used, the backend offers another one. The level is created after the purchase.
     void DisplayBuyLevelSlotActionSheet(const StoreProduct& slot);
 
     void OnCreate() override;
@@ -67,10 +67,10 @@ private:
     PageLoader* _loader = nullptr;
     Shop* _shop = nullptr;
     std::vector<Level> _levels;
-    std::vector<std::string> _lostIds; // of those that only this device has
-    std::string _selectedId;           // of the one that is open
+    std::vector<std::string> _lostIds; // levels that only this device still has
+    std::string _selectedId;           // the level whose options are shown
     LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;
-    std::optional<LevelStats> _stats; // of that one
+    std::optional<LevelStats> _stats; // of the selected level
     Subscription _purchased;
 };
 

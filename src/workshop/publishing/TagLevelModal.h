@@ -8,7 +8,7 @@ namespace warren {
 
 class ToggleGroup;
 
-// What a level is about. Its name and its description are terms.
+// A word that describes a level, such as "puzzle".
 struct Tag {
     std::string keyword; // stored with the level
 
@@ -16,7 +16,7 @@ struct Tag {
     std::string DescriptionTerm() const { return Term() + "_DESC"; }
 };
 
-// Asks the author which one word says best what his level is like, before others get it.
+// Asks the author for the tag that describes the level best, before it is published.
 class TagLevelModal final : public Modal {
 public:
     Event<const Tag&> onPublishPressed;

@@ -28,7 +28,7 @@ namespace {
 
 constexpr FixedSteps RestartDelay = 30;
 
-// Without a word: the author has changed nothing. It goes on when he leaves.
+// Saves the win without a message, because the author has changed nothing. Continues if the author leaves the scene.
 Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
@@ -42,7 +42,7 @@ Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
 
 void ValidationScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
-    Session().isEnabled = false; // nobody watches an author practise
+    Session().isEnabled = false; // spectators don't see the author's tries
     Menu().initialPageData = ZBPageData::ZBPProfilePageData();
     const Element& hud = *Hud().GetComponent<Element>();
     _messagePanel = &Child<NotificationPanel>(hud, "message");
@@ -73,7 +73,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ZBPGameplayScene::LoadLevel(response);
 }
 
-// The game may have ended before he could publish it.
+// Offers to publish a level that was won on an earlier visit.
 void ValidationScene::OnVisible() {
     Play().Reveal();
     Child<BubbleDisplay>(*Hud().GetComponent<Element>(), "build/about").DisplayBriefly();
@@ -86,7 +86,7 @@ void ValidationScene::LateUpdate() {
         _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
-// Messages stand between the coins and the buttons of a wide screen, and below both on an upright one.
+// On wide screens, messages are between the coins and the buttons; on upright ones, below both.
 void ValidationScene::ArrangeMessages() {
     constexpr float Top = 12;
     constexpr float RoomOfButtons = 72;
@@ -94,17 +94,17 @@ void ValidationScene::ArrangeMessages() {
     const Screen& screen = GetCanvas().GetScreen();
     const bool isWide = screen.width > screen.height;
     const float top = isWide ? Top : Top + RoomOfCoins;
-    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it finds its way past buttons
+    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it avoids the buttons by itself
     _messagePanel->GetComponent<Element>()->EditPlace().margin.top = isWide ? top : top + RoomOfButtons;
 }
 
 void ValidationScene::UpdateMessagePanel() {
-    if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
+    if (Toast::IsSuccessDisplayed()) // the toast says the same, in the same place
         return;
     warren::UpdateMessagePanel(*_visit->level, GoldInLevel(), *_messagePanel);
 }
 
-// Where the levels of players are played.
+// The realm of levels made by players.
 std::string ValidationScene::LobbyRealmId() const {
     return CommunityRealmId;
 }
@@ -121,13 +121,13 @@ void ValidationScene::OnEnvironmentSetUpComplete() {
     NavBar()->hintButton->Owner().SetActive(level.IsValidated() && level.validation->replay);
 }
 
-// From now on he looks at the level, and needs to see all of it.
+// Hides the message, so that the whole level is visible.
 void ValidationScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     _messagePanel->Dismiss();
 }
 
-// As he has won it last.
+// Replays the author's last win, or stops the replay.
 void ValidationScene::ToggleHint() {
     if (Manager().hintModule.IsActive())
         return BeginAgain();
@@ -147,7 +147,7 @@ void ValidationScene::OnRoundWon() {
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();
     _visit->hasUnsavedWin = true;
-    if (!_visit->file.empty()) { // nobody else gets it
+    if (!_visit->file.empty()) { // local levels can't be published
         _saving->Save();
         return DelayedReset(RestartDelay);
     }
@@ -181,7 +181,7 @@ LevelValidation ValidationScene::Validation() const {
 void ValidationScene::DisplayTagLevelModal() {
     _messagePanel->Dismiss();
     auto& modal = Modals().Create<TagLevelModal>("TagLevelModal");
-    modal.onCloseButtonPressed.AddForever([this] { Stay(); }); // he can still publish it when he comes again
+    modal.onCloseButtonPressed.AddForever([this] { Stay(); }); // publishing is offered again on the next visit
     modal.onPublishPressed.AddForever([this](const Tag& tag) {
         _visit->level->tags = {tag.keyword};
         StartRoutine(PublishLevel());
@@ -191,18 +191,18 @@ void ValidationScene::DisplayTagLevelModal() {
 
 void ValidationScene::Stay() {
     UpdateMessagePanel();
-    if (Manager().gameState->HasEnded()) // otherwise he was asked at the beginning
+    if (Manager().gameState->HasEnded()) // if the modal was shown before the first round, there is nothing to reset
         DelayedReset(RestartDelay);
 }
 
-// When it fails, his choice stays open: he needn't win again to try once more.
+// If publishing fails, the player can try again without another win.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result = co_await SendLevel(AppOf(*this), _visit, &ZBPRemoteLevelManager::PublishLevel);
     busy.End();
     if (!result.success) {
         if (result.failure)
-            TellWhyNotSaved(AppOf(*this), _visit, *result.failure);
+            ShowSaveError(AppOf(*this), _visit, *result.failure);
         co_return;
     }
     *_visit->level = result.success->responseObject.level;
@@ -215,7 +215,7 @@ Routine ValidationScene::PublishLevel() {
 }
 
 void ValidationScene::DisplayLevelPublishedModal() {
-    _messagePanel->Dismiss(); // it says the same
+    _messagePanel->Dismiss(); // the modal says the same
     auto& modal = Modals().Create("LevelPublishedModal");
     WinnersStage::ShowRabbit(modal);
     if (Invitation::IsAlone())
@@ -239,7 +239,7 @@ void ValidationScene::DisplayLevelPublishedModal() {
 }
 
 std::string ValidationScene::NameByAuthor() const {
-    return _visit->level->name; // he may have changed it here
+    return _visit->level->name; // the author may have renamed the level here
 }
 
 void ValidationScene::OnLevelUpdated() {

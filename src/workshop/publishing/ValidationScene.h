@@ -13,8 +13,7 @@ class LevelSaving;
 class NotificationPanel;
 struct Tag;
 
-// Where the author of a level tries it out. A win with all its gold proves that it can be beaten: then it may be given
-// to others.
+// The scene in which the author tries out a level. After a win with all its gold, the level can be published.
 class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene {
 public:
     using ZBPGameplayScene::LoadLevel;

@@ -14,11 +14,11 @@ struct ValidationSceneNavBarActionSet {
     std::array<PlayerAction*, 2> All() { return {&build, &rename}; }
 };
 
-// Back to the builder, and another name. Its button stands beside those that every level has.
+// Buttons and keys to go back to the builder, and to rename the level.
 class ValidationSceneNavBarKeyListener final : public KeyListener<ValidationSceneNavBarActionSet> {
 public:
     Button* buildButton = nullptr;
-    Button* renameButton = nullptr; // stands elsewhere; set before the start
+    Button* renameButton = nullptr; // not a child of this bar; set it before the start
 
     void OnCreate() override;
 
