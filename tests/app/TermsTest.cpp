@@ -22,7 +22,7 @@ const std::regex Comment(R"((^|\n| )//[^\n]*)");
 void CollectMatches(const std::filesystem::path& folder, const std::regex& pattern, std::set<std::string>& found) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string text;
-        if (!entry.is_regular_file())
+        if (!entry.is_regular_file() || entry.path().extension() == ".md") // documents use invented terms
             continue;
         ASSERT_FALSE(Files::Read(entry.path(), text));
         text = std::regex_replace(text, Comment, "");
@@ -40,10 +40,10 @@ std::set<std::string> TermsInUse(const Terms& terms) {
     }
     std::set<std::string> used;
     CollectMatches(Resources::Folder() / "ui", std::regex(R"re("\w*[tT]erm": "([^"]+)")re"), used);
-    for (const char* room : {"ui", "backend", "presentation", "shell", "app", "workshop"}) {
-        CollectMatches(Sources / room, std::regex(R"re((?:SetTerm|MessageKey)\("([^"]*[^"/])"\))re"), used);
+    for (const char* module : {"ui", "backend", "presentation", "shell", "app", "workshop"}) {
+        CollectMatches(Sources / module, std::regex(R"re((?:SetTerm|MessageKey)\("([^"]*[^"/])"\))re"), used);
         std::set<std::string> paths;
-        CollectMatches(Sources / room, std::regex(R"re("([A-Z]\w*/[\w/]*[A-Z0-9])")re"), paths);
+        CollectMatches(Sources / module, std::regex(R"re("([A-Z]\w*/[\w/]*[A-Z0-9])")re"), paths);
         for (const std::string& path : paths) {
             if (areas.contains(path.substr(0, path.find('/'))))
                 used.insert(path);
