@@ -106,7 +106,7 @@ void EntityView::FollowTick() {
 Vector2 EntityView::Center() const {
     if (place)
         return *place;
-    if (_center == _formerCenter) // the usual case
+    if (_center == _formerCenter) // most entities stand still
         return _center + aside;
     return _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
@@ -128,7 +128,7 @@ SortingLayer EntityView::Layer() const {
     // Only ground is drawn lower while it sinks. For a character, the land behind it would cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
-    // A floating crate is ground for others.
+    // Draws a floating crate like ground, because others can stand on it.
     if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);

@@ -42,7 +42,7 @@ void FigureWeight::Reset() {
 
 void FigureWeight::Show(Rig& rig, float seconds) {
     const LevelEntity& entity = _figure.Entity();
-    if (_figure.view->place) // it is dragged in the builder
+    if (_figure.view->place) // the player drags the figure in the builder
         Reset();
     else if (entity.containerComponent && seconds > 0)
         ShowOnGround(rig, seconds);
@@ -55,7 +55,7 @@ void FigureWeight::ShowOnGround(Rig& rig, float seconds) {
         return;
     if (!GroundComponentExtensions::IsGround(&entity))
         _wasAshore = true;
-    else if (_wasAshore) // crates that began in the water don't plunge
+    else if (_wasAshore) // a crate only plunges if it was on land before
         Plunge(rig, seconds);
 }
 

@@ -14,7 +14,7 @@ public:
 
     void Reset();
 
-    // Call this after everything else that the rig plays.
+    // Tips and dips the rig. Call this after all other animations have been applied to it.
     void Show(Rig& rig, float seconds);
 
     float Lean() const { return _lean; } // degrees, clockwise

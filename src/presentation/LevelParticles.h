@@ -43,7 +43,7 @@ private:
         float delay = 0; // in seconds, until it begins
 
         const LevelEntity* followed = nullptr;
-        uint32_t life = 0; // tells whether the entity has been reused since
+        uint32_t life = 0; // `followed->life` when the effect began; it differs once the entity has been reused
         std::string bone;
     };
 

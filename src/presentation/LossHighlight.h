@@ -9,7 +9,7 @@ namespace warren {
 
 class LevelView;
 
-// After a loss, lets whatever destroyed the player's rabbit blink until the level restarts.
+// After a loss, makes the entity that destroyed the player's rabbit blink until the level restarts.
 class LossHighlight final : public Component {
 public:
     // Call this before the first level is built.

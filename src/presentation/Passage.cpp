@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     if (!step || !step->positionEaser) {
-        // Stays hidden inside the portal: the player's rabbit always, others once the round has ended.
+        // The player's rabbit stays hidden inside the portal. Other entities only stay hidden once the round has ended.
         const bool hasLeft =
             !entity.portalComponent && entity.IsInEnvironment() &&
             (entity.environment->gameState->HasEnded() || &entity == entity.environment->localPlayer) &&

@@ -14,7 +14,7 @@ namespace warren {
 class FigureComponent;
 
 // Shows how a rabbit enters a level: a portal opens, the rabbit steps out, and the portal closes. The rabbit's first
-// move ends this at once, except that the portal still closes. The simulation isn't affected.
+// move skips the rest, but the portal still closes. The simulation isn't affected.
 class PortalSpawnComponent final : public ViewComponent {
 public:
     // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when it is ready.

@@ -39,7 +39,7 @@ void WornCrownComponent::Draw(DrawList& list) {
     const Sprite* head = FindOn(rig, "head");
     if (!crown || !head)
         return;
-    // Puts the crown on top of a hat, if that is wide enough to carry it.
+    // Puts the crown on top of a hat, if the hat is wide enough to carry it.
     const Sprite* hat = FindOn(rig, "hat");
     const bool isOnHat = hat && hat->bounds.width > Size * crown->bounds.width;
     const float height = isOnHat ? std::max(hat->bounds.YMax(), head->bounds.YMax()) : head->bounds.YMax();

@@ -116,7 +116,7 @@ TEST_F(FigureTest, QuickHopsAreAnimatedSmoothly) {
     float former = ground;
     float highest = ground;
     for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
-        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop interrupts the second
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop begins during the second
         ASSERT_TRUE(!isMoved || game.Move(Direction::East));
         loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
         const float height = HeightOf(rabbit);

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 constexpr float Edge = 0.5f;
-constexpr float Endless = 8; // where a tile ends if its neighbour continues it
+constexpr float Endless = 8; // distance of a side's edge, in tiles, if the neighbour continues the side
 
 } // namespace
 

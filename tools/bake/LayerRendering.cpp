@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr size_t Block = 32; // how often slow changes are computed, in samples
+constexpr size_t Block = 32; // number of samples between two updates of values that change slowly
 
 // Adjusts a rate to a whole number of cycles in the loop, so that it repeats without a click.
 double Fitting(double rate, double loopLength) {

@@ -132,12 +132,12 @@ Color PaintSide(const Wall& wall, float x, float height) {
     return color;
 }
 
-// The front covers the southern part of the tile. The top is shorter by the same amount, so this is negative.
+// How much longer the top is than a tile. Negative, because the front covers the southern part of the tile.
 float TopDrop(const Wall& wall) {
     return Rise + Lip - wall.height;
 }
 
-// Stretches the shortened top, so that it shows a whole block.
+// Squeezes a whole block into the top of the wall, which is shorter than a tile if the front is visible.
 Vector2 OnWholeBlock(const Wall& wall, const Coast& coast, Vector2 p) {
     if (!coast.IsOpen(Coast::South))
         return p;

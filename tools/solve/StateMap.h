@@ -47,7 +47,7 @@ public:
     uint32_t Find(const Outcome& outcome) const; // `Nowhere` if the state is unknown
     uint32_t FindOrAdd(const StateStep& step, const Outcome& outcome);
     uint64_t StateOf(uint32_t node) const;
-    // The last state on the way there in which nothing moved.
+    // The last state on the way to this node in which nothing moved.
     uint32_t BaseOf(uint32_t node) const;
 
     // Moves from the start. Begins with two waits: for the level to appear, and for the player to look at it.

@@ -17,7 +17,7 @@ struct Daylight {
     Color icyWater;
 };
 
-// The first is the default.
+// The times of day that a level can have. The first is the default.
 inline constexpr std::array<Daylight, 5> Daylights = {{
     {"light_noon", {1.00f, 1.00f, 1.00f, 0.00f}, {0.27f, 0.71f, 0.86f}, {0.61f, 0.16f, 0.13f}, {0.25f, 0.53f, 0.73f}},
     {"light_afternoon",

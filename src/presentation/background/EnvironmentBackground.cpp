@@ -85,7 +85,7 @@ void EnvironmentBackground::Configure(Theme theme) {
     UpdateSandSprites(grounds);
 }
 
-// Checks all tiles within `Reach`, because they decide whether there is sand.
+// A changed ground can add or remove sand up to `Reach` tiles away, so this checks all of these tiles.
 void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
     constexpr int Reach = 2; // tiles
     if (sandSpriteMode == SandSpriteMode::Append)

@@ -70,16 +70,16 @@ public:
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
     // Follows the rabbit again after MoveCameraTo().
     void FollowRabbit();
-    // Moves at once to where the camera would otherwise glide.
+    // Moves immediately to the position to which the camera would otherwise glide.
     void JumpToTarget();
 
-    // The current position of the rabbit, or the last one if it has left the level.
+    // The current position of the rabbit, or its last position if the rabbit has left the level.
     Vector2 PlaceOfRabbit();
     // Sets the position of a rabbit that has left the level, but is still drawn.
     void SetPlaceOfRabbit(Vector2 place) { _placeOfRabbit = place; }
 
-    // Shakes the camera. During a shake, further requests add up, and replace it once they are stronger
-    // than what is left of it.
+    // Shakes the camera. During a shake, further amplitudes are added up. Once their sum exceeds the current amplitude,
+    // a new shake replaces the old one.
     void QueueShakeAmplitude(float amplitude);
 
     struct TileSize {
@@ -130,7 +130,7 @@ private:
     std::optional<VectorEaser> _moveEaser;
     std::function<void()> _onMoveComplete;
     std::vector<Coordinate> _visibleCoordinates;
-    Vector2 _visibleFrom; // position of the camera when these were computed
+    Vector2 _visibleFrom; // position of the camera when `_visibleCoordinates` was computed
     TileSize _visibleSize;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;

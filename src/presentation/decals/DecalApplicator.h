@@ -33,8 +33,8 @@ public:
     // Call this before the first level is built. Without an audio system, animals make no sounds.
     void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
-    // Call this when a round begins: replaces everything on the ground. In a new level, also replaces the
-    // animals in the liquid.
+    // Call this when a round begins: replaces all decals on the ground. In a new level, also replaces the animals in
+    // the liquid.
     void RefreshGroundDecals();
 
     // Call this for ground that the player has added in the builder.

@@ -28,7 +28,8 @@ public:
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
-    // Creates a skin and applies it at once. Works only for figures. The sprites must live as long as the skin is worn.
+    // Creates a skin and applies it immediately. Works only for figures. The sprites must live as long as the skin is
+    // worn.
     void SetGeneratedSkin(std::string_view skinName, const SpriteAtlas& pictures);
     const std::string& CurrentSkinName() const { return _skinName; }
     // Applies the skin again, for example after the figure was replaced.
