@@ -28,7 +28,7 @@ private:
 
     Color _color = White;
     std::optional<FloatEaser> _alphaEaser;
-    bool _isMachine = false; // whether it can break
+    bool _isMachine = false; // whether the entity is a switch or a piston, which can break
 };
 
 namespace ColorableExtensions {

@@ -248,7 +248,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);
-        const bool appears = name == "spawn"; // it wasn't visible before, so there is nothing to blend with
+        const bool appears = name == "spawn"; // the figure wasn't visible before, so it has no pose to blend with
         active.BeginMix(appears ? 0 : hasLanded ? QuickMixSeconds : FigureRest::MixSeconds);
     } else if (beginsAgain) {
         active.BeginMix(QuickMixSeconds);

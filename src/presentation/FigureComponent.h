@@ -112,12 +112,12 @@ private:
     Direction _direction = Direction::None;
 
     std::string _primaryName; // name of the animation that the primary track played in the last frame
-    float _primaryTime = 0;   // how far that animation had played, in ticks
+    float _primaryTime = 0;   // how far the animation `_primaryName` had played, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
     bool _isFacingPlayer = false;
     FigureWeight _weight{*this};
-    float _depth = 0; // how far it has sunk, in tiles
+    float _depth = 0; // how far the figure has sunk, in tiles
     Vector2 _offset;  // offset from the entity's position
     std::array<double, 4> _effectTimes = {};
     std::optional<float> _secondsSinceThaw;

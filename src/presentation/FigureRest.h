@@ -39,7 +39,7 @@ private:
     std::string_view _kind = "idle";
     const RigAnimation* _animation = nullptr;
     float _time = 0;
-    float _isGladFor = 0; // remaining seconds in which it may show joy
+    float _isGladFor = 0; // remaining seconds in which the figure may show joy
 };
 
 } // namespace warren

@@ -17,7 +17,7 @@ constexpr float Stiffness = 420;
 constexpr float Damping = 13;
 constexpr float LongestStep = 0.008f; // in seconds; longer steps would make the spring unstable
 
-constexpr float LeanPerJolt = 11; // degrees per second, for each tile per second
+constexpr float LeanPerJolt = 11; // degrees per second, if the speed changes by one tile per second
 constexpr float StretchPerJolt = 0.22f;
 constexpr float GreatestJolt = 10; // tiles per second; a greater change isn't a push, but a jump to another place
 
@@ -59,8 +59,8 @@ void FigureWeight::ShowOnGround(Rig& rig, float seconds) {
         Plunge(rig, seconds);
 }
 
-// Tips the figure when its speed changes. The ground holds its lower edge, so the upper one lags behind, and swings on
-// when the lower one stops.
+// Tips the figure when its speed changes. The ground holds the lower edge, so the upper edge lags behind, and swings on
+// when the lower edge stops.
 void FigureWeight::Tip(float seconds) {
     const Vector2 place = _figure.view->Center();
     const Vector2 velocity = _isNew ? Vector2() : (place - _place) * (1 / seconds);

@@ -14,7 +14,8 @@ public:
 
     void Reset();
 
-    // Tips and dips the rig. Call this after all other animations have been applied to it.
+    // Lets the rig tip when it is pushed, and dip into the water. Call this after all other animations have been
+    // applied.
     void Show(Rig& rig, float seconds);
 
     float Lean() const { return _lean; } // degrees, clockwise

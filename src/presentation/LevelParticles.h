@@ -55,7 +55,7 @@ private:
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
-    std::vector<std::unique_ptr<Effect>> _playing; // in the order of their start
+    std::vector<std::unique_ptr<Effect>> _playing; // in the order in which the effects started
     std::vector<std::unique_ptr<Effect>> _idle;
     Vector2 _blast; // centre of the last explosion
     int _blastTick = -1;

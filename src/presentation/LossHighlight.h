@@ -25,7 +25,7 @@ private:
     Subscription _destructions;
     Subscription _setUps;
     LivingEntity _destroyer;
-    float _seconds = 0; // since the loss
+    float _seconds = 0; // seconds since the loss
 };
 
 } // namespace warren

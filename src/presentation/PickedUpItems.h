@@ -32,7 +32,7 @@ private:
         Rig item;
         const RigAnimation* animation;
         LivingEntity owner;
-        Vector2 place; // last position of the owner
+        Vector2 place; // last position of the character that picked up the item
         Vector2 way;   // from `place` to where the item lay
         float time = 0;
     };

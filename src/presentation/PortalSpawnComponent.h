@@ -17,7 +17,7 @@ class FigureComponent;
 // move skips the rest, but the portal still closes. The simulation isn't affected.
 class PortalSpawnComponent final : public ViewComponent {
 public:
-    // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when it is ready.
+    // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when the rabbit has arrived.
     void PlaySpawnAnimation(std::function<void()> onExitPortal = {}, std::function<void()> onComplete = {});
     bool IsPlaying() const { return _stage == Stage::Opening || _stage == Stage::SteppingOut; }
 

@@ -40,7 +40,7 @@ private:
     std::optional<Rig> _rabbit;
     LevelView::Outfit _outfit;
     PlaceOnGround _stage;
-    Vector2 _place;   // position of `_stage` in this frame
+    Vector2 _place;   // where the rabbit dances in this frame
     double _time = 0; // seconds since the beginning of the jump
     bool _hasLanded = false;
     ParticleSystem _sparkle; // sparkle of the player's ring

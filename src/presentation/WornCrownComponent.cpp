@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 constexpr float Size = 0.62f; // relative to a crown that lies on the ground
-constexpr float Sunk = 0.1f;  // how far it covers the head, in tiles
+constexpr float Sunk = 0.1f;  // how far the crown covers the head, in tiles
 
 const Sprite* FindOn(const Rig& rig, std::string_view part) {
     const int slot = rig.Data().FindSlot(part);

@@ -41,7 +41,7 @@ struct FigureTest : LevelViewFixture {
         return FigureOf(entity).GetBonePosition("stand").y - levelView.FindView(entity)->Center().y;
     }
 
-    // The width of a square of one tile that is drawn at its feet.
+    // How large the entity's figure is drawn: 1 is the normal size.
     float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
 };
 

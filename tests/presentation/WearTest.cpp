@@ -25,7 +25,7 @@ namespace {
 // Delivers art only when the test calls Deliver().
 class SlowArt final : public IRemoteArt {
 public:
-    // Several requests for each name, because all sides of a figure share an atlas.
+    // The waiting requests, by name. A name can have several, because all sides of a figure share an atlas.
     std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures;
     std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
 

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 constexpr float Edge = 0.5f;
-constexpr float Endless = 8; // distance of a side's edge, in tiles, if the neighbour continues the side
+constexpr float Endless = 8; // edge of a side that continues in the next tile: far outside the tile
 
 } // namespace
 

@@ -18,7 +18,7 @@ constexpr int BodyTiles = 16;
 constexpr int GlitterTiles = 12;
 constexpr int Resolution = 48;
 
-// Mostly white, because the game multiplies it by the colour for the time of day.
+// Paints the liquid mostly white, because the game multiplies it by the colour for the time of day.
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = BodyTiles;
     const Vector2 bent = {p.x + 0.6f * Noise(p, Tiles, 1), p.y + 0.6f * Noise(p, Tiles, 2)};

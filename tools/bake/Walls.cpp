@@ -104,7 +104,8 @@ Color PaintTop(const Wall& wall, Vector2 p) {
     return tones.base;
 }
 
-// `height` is 0 at the bottom and 1 at the top. The side is always darker than the top, or the wall would look flat.
+// `height` is 0 at the bottom and 1 at the top. The side is always darker than the top: otherwise the wall would look
+// flat.
 Color PaintSide(const Wall& wall, float x, float height) {
     const Tones& tones = wall.tones;
     const Color color = Mix(Mix(tones.dark, tones.outline, 0.45f), tones.dark, 0.1f + 0.9f * height);

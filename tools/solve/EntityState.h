@@ -17,7 +17,7 @@ uint64_t EntityState(const LevelEntity& entity);
 // Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
 std::vector<int> Countdowns(const LevelEntity& entity);
 
-// State of a moving entity: only its cell and its direction count.
+// Hash of a moving entity. Only its cell and its direction count.
 uint64_t StateOnTheWay(const LevelEntity& entity, Coordinate cell, Vector2 way);
 
 bool IsGold(const LevelEntity& entity);

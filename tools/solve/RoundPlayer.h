@@ -30,7 +30,7 @@ struct Outcome {
     uint64_t place = 0;                        // hash of everything but the gold, which affects nothing else
     std::array<uint64_t, GoldCount> gold = {}; // hash of each coin; 0 if the coin is in a box or lost
     uint64_t things = 0;                       // hash of everything but the rabbit and the gold
-    int elapsed = 0; // ticks since the latest countdown began; fewer ticks leave the player more time
+    int elapsed = 0; // ticks since the latest fuse, flame or ice began; the fewer, the more time the player has
 
     uint64_t State() const;
     bool HasAllGold() const { return std::ranges::count(gold, Found) == GoldCount; }
@@ -59,7 +59,7 @@ public:
     // and then until the next move works: a ferry comes back, for example, but a fuse burns down.
     bool WinsWithRests(const std::string& moves);
 
-    // Names of the kinds that the round changes or touches.
+    // The kinds of entities that the round changes or touches.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
     // Whether a random walk wins that avoids only water and visible enemies.

@@ -12,7 +12,7 @@
 namespace warren {
 
 inline constexpr size_t DirectionCount = 4;
-inline constexpr size_t LetterCount = DirectionCount + 1; // includes waiting
+inline constexpr size_t LetterCount = DirectionCount + 1; // the directions, and waiting
 inline constexpr uint32_t Nowhere = UINT32_MAX;
 
 // The position of each coin, as an index into `StateMap::_coinPlaces`.
@@ -23,7 +23,7 @@ struct StateNode {
     char move = 0;
     uint8_t rests = 0; // waits after the move
     bool isRestless = false;
-    bool isExact = false; // the same moves have the same results, to the tick
+    bool isExact = false; // whether the same moves always have exactly the same results
     bool canLeave = false;
     uint16_t elapsed = 0;
     CoinPlaces coins = {};
@@ -50,7 +50,8 @@ public:
     // The last state on the way to this node in which nothing moved.
     uint32_t BaseOf(uint32_t node) const;
 
-    // Moves from the start. Begins with two waits: for the level to appear, and for the player to look at it.
+    // The moves from the start to this node. They begin with two waits: for the level to appear, and for the player to
+    // look at it.
     std::string MovesTo(uint32_t node) const { return ".." + MovesTo(node, 0); }
     std::string MovesTo(uint32_t node, uint32_t from) const;
     std::string MovesOf(const StateStep& step) const;

@@ -11,7 +11,7 @@ namespace warren {
 // stay visible at night.
 struct Daylight {
     std::string_view picture; // name of the sprite with sunlight and shadows, which the bake tool creates
-    Color veil;               // colour over everything flat, as strong as its alpha
+    Color veil;               // transparent colour that is drawn over everything flat
     Color water;
     Color lava; // always glows, so that it isn't taken for land
     Color icyWater;

@@ -42,7 +42,7 @@ public:
     // The share of the screen's height that buttons cover at the top, and the same at the bottom.
     float covered = 0;
 
-    // A setting of the player.
+    // Whether the player wants the camera to shake.
     bool screenShakeEnabled = true;
 
     // Raised each time the camera has moved by a tile, with the coordinates on the screen and two tiles around it.
@@ -59,7 +59,7 @@ public:
 
     View GetView() const { return {_position + _shakeOffset, _halfHeight, _aspect}; }
 
-    // True as long as the camera isn't back at its normal zoom, even if it stands still.
+    // Whether the zoom is changing, or differs from the normal one.
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
@@ -123,7 +123,7 @@ private:
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;
-    float _baseHalfHeight = 5; // when it isn't zoomed
+    float _baseHalfHeight = 5; // half the height of the view without zoom, in tiles
     float _halfHeight = 5;
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;

@@ -78,7 +78,7 @@ private:
     std::vector<std::string> _animatedGroundDecals; // names of rigs
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
-    std::vector<LivingEntity> _newGrounds; // added in this frame; only used in the builder
+    std::vector<LivingEntity> _newGrounds; // grounds that were added in this frame; only used in the builder
     std::vector<QueuedDecal> _queuedDecals;
     std::vector<std::unique_ptr<Animated>> _animated;
     LiquidLife _liquidLife;

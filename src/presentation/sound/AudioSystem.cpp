@@ -144,8 +144,8 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
-    // These sounds start at the same moment, so their peaks add up. Without this factor, a level that falls into place
-    // would be far too loud.
+    // Lowers the volume of each group, because groups that start at the same moment add up. Otherwise a level that
+    // falls into place would be far too loud.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     const float timeScale = _environment->TimeScale();
@@ -241,7 +241,7 @@ AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vect
     float volume = 0;
     for (const Vector2 position : positions)
         volume += VolumeAtPosition(position);
-    // The order of the positions varies, so if two are equally near, the western one counts.
+    // Of two positions that are equally near, takes the western one, because the order of the positions varies.
     const auto nearest = std::ranges::min_element(positions, {}, [this](Vector2 position) {
         return std::pair(VectorExtensions::DistanceTo(position, listener), position.x);
     });

@@ -39,7 +39,7 @@ private:
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;
     Color _bedColor, _foamColor;
-    bool _leadsOn = false; // whether it flows into another river
+    bool _leadsOn = false; // whether the river flows into another one
 };
 
 } // namespace warren

@@ -30,7 +30,7 @@ private:
 };
 
 // Decides which objects join each other. The neighbours come from a stored or a running level. In a running level, it
-// also matters whether they burn or have thawed. Without a tracker nothing is joined.
+// also matters whether the objects burn or have thawed. Without a tracker, nothing is joined.
 namespace TileJointRules {
 
 using Rule = TileJoints(const TileObject& object, const IEntityTracker* tracker);

@@ -30,7 +30,7 @@ public:
     // Marks the tile and its eight neighbours for an update.
     void QueueTilesetCoordinatesToUpdate(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
-    // Updates everything that has been marked. Draw() does the same.
+    // Updates all marked tiles. Draw() does the same.
     void Refresh();
     // Updates the tile sets of all objects in the definition.
     void UpdateTilesetComponents(const LevelDefinition& levelDefinition);

@@ -18,7 +18,7 @@ bool HasSkins(const RigData::Slot& slot) {
 // sprites begin with the side, as in "front_head".
 struct Side {
     std::string entityName;
-    std::string prefix; // prefix of the names of its sprites
+    std::string prefix; // prefix of the sprites' names
 };
 
 Side SideOf(const std::string& rigName) {

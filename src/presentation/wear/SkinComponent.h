@@ -48,7 +48,7 @@ private:
     void PutOn(Rig& rig, const RigSkin& skin) const;
 
     FigureComponent* _figure = nullptr;
-    SpriteAnimationDisplay* _flipBook = nullptr; // null if there is a figure
+    SpriteAnimationDisplay* _flipBook = nullptr; // null if the entity is drawn as a figure
     std::vector<std::unique_ptr<RigSkin>> _generatedSkins;
     std::string _skinName;
     std::string _stateSkinName;
