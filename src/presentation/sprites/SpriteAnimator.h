@@ -49,8 +49,8 @@ public:
     // Null if there is no such animation.
     std::shared_ptr<const SpriteAnimation> GetAnimation(std::string_view name);
 
-    // After the end of the animation, shows the last frame. A layer without that frame keeps its sprite, or
-    // shows the default frame.
+    // After the end of the animation, shows the last frame. A layer with fewer frames shows the frame
+    // `defaultFrameIndex`, or keeps its sprite if that is empty.
     void SetAnimationTime(float animationTime, std::optional<int> defaultFrameIndex = {});
     void SetTimeScale(float timeScale);
 

@@ -14,7 +14,7 @@ class LevelDefinition;
 class LevelEntity;
 class LevelView;
 
-// Updates objects that join their neighbours, once per frame, and draws all land that doesn't move in one piece.
+// Updates objects that join their neighbours, once per frame. Draws all land that stands still as a single piece.
 class TilesetSystem final : public Component, public LevelDrawable {
 public:
     // Call this before the first level is built.

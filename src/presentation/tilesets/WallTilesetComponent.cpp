@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-// Above everything flat, below everything that stands on the ground.
+// The drawing order of shadows: above everything flat, and below everything that stands on the ground.
 constexpr DrawOrder OnGround = OrderIn(SortingLayer::Middle, std::numeric_limits<int32_t>::min());
 
 constexpr int32_t BehindItsRow = -10;

@@ -22,7 +22,7 @@ struct SpriteAtlas;
 // requested, only the last one counts.
 class SkinComponent final : public ViewComponent {
 public:
-    // A skin of the rig itself that replaces the default one below all other skins.
+    // A skin of the rig itself. It replaces the default skin, and adds what other skins lack.
     std::string subSkinName;
 
     static const Record<SkinComponent>& Settings();
