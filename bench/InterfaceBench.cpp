@@ -60,7 +60,7 @@ void FrameOf200Controls(benchmark::State& state) {
 }
 BENCHMARK(FrameOf200Controls)->Unit(benchmark::kMicrosecond);
 
-// New rows with new texts appear at one end, and disappear at the other.
+// Measures scrolling: new rows with new texts appear at one end of the list, and others disappear at the other end.
 void ScrollingThroughTenThousandRows(benchmark::State& state) {
     Interface interface;
     auto& list = interface.canvas->Make<ScrollList>("list");

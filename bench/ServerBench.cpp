@@ -43,7 +43,7 @@ void ServerWrites(benchmark::State& state) {
 }
 BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
 
-// The server also stores the response, in case the client has to retry.
+// Measures a request whose response the server also stores, in case the client has to retry.
 void ServerSpends(benchmark::State& state) {
     MeasureRequests(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
 }
@@ -76,7 +76,7 @@ void Fill(const std::filesystem::path& folder) {
     });
 }
 
-// Players wait longest for this request.
+// Measures the request for which players wait longest.
 void FilledServerChoosesCommunityLevel(benchmark::State& state) {
     MeasureRequests(state, "GET", "/levels/communityPlay", "", Fill);
 }

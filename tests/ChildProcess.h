@@ -17,7 +17,7 @@ public:
 
     pid_t id = 0;
 
-    // Call it in the child process, so that it ends if the test crashes.
+    // Call this in the child process, so that the child process ends if the test crashes.
     static void EndWithParent() { ::prctl(PR_SET_PDEATHSIG, SIGKILL); }
 
     void Kill() {

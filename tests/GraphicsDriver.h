@@ -2,8 +2,8 @@
 
 namespace warren {
 
-// Prevents false reports of the leak sanitizer. It can only ignore leaks of the software graphics driver while that is
-// loaded. Call it while a window is open.
+// Prevents false reports of the leak sanitizer: it ignores leaks of the software graphics driver only while the driver
+// is loaded. Call this while a window is open.
 void KeepGraphicsDriverLoaded();
 
 } // namespace warren

@@ -40,7 +40,7 @@ public:
     SecondProcess& operator=(const SecondProcess&) = delete;
     ~SecondProcess() { ::close(_reports); }
 
-    // Waits for the next Say(). Returns false if the process has ended without another.
+    // Waits for the next Say() of the child process. Returns false if the process has ended instead.
     bool Hear() const {
         char word = 0;
         return ::read(_reports, &word, 1) == 1;

@@ -69,7 +69,7 @@ void ColorComponent::Animate(float seconds) {
     }
 
     constexpr float ChangesPerSecond = 12;
-    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // burnt entities stay black
+    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // a burnt entity stays black after it is destroyed
         _color = Mix(_color, CurrentColor(), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }

@@ -17,7 +17,7 @@ public:
     // Fades the entity from its current alpha to `alpha`.
     void EaseTo(float alpha, float seconds, EaseFunction easeFunction);
 
-    // Does the same for the permanent message above the entity, if it has one.
+    // Fades the permanent message above the entity, if it has one.
     void EaseMessageDisplayAlphaTo(float alpha, float seconds, EaseFunction easeFunction) const;
 
     void OnShow() override;
@@ -28,12 +28,12 @@ private:
 
     Color _color = White;
     std::optional<FloatEaser> _alphaEaser;
-    bool _isMachine = false; // whether it can break
+    bool _isMachine = false; // whether the entity is a switch or a piston, which can break
 };
 
 namespace ColorableExtensions {
 
-// Tints the entity until it leaves the level. Does nothing if it isn't shown.
+// Tints the entity until it leaves the level. Does nothing if the entity isn't shown.
 void SetColor(const LevelView& levelView, const LevelEntity& entity, Color color);
 
 } // namespace ColorableExtensions

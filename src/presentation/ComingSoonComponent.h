@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Shows a message above its entity: the area behind it isn't finished.
+// Shows the message "Coming Soon!" above an entity that leads to an unfinished area.
 class ComingSoonComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

@@ -41,13 +41,13 @@ private:
     struct Shown {
         ParticleSystem particles;
         bool isEmitting = false;
-        bool isBehind = false; // so that an effect that does no harm leaves the entity visible
+        bool isBehind = false; // draws the particles behind the entity, for effects that do no harm
     };
 
     // In the order of EffectComponentExtensions::EffectComponents().
     std::array<const EffectParticles*, 4> ParticlesByEffect() const { return {&burn, &freeze, &charm, &poison}; }
 
-    std::array<Shown, 4> _effects; // in the same order
+    std::array<Shown, 4> _effects; // in the same order as ParticlesByEffect()
 };
 
 } // namespace warren

@@ -22,10 +22,11 @@ namespace {
 // An entity that moves further than this in one tick has jumped, so its view doesn't glide there.
 constexpr float MostTilesInTick = 0.9f;
 
-// Draws an item as if it lay half a tile further north, so that a crate that is pushed over it soon covers it.
+// Draws an item as if it lay half a tile further north, so that a crate that is pushed onto the item soon covers it.
 constexpr float ItemSortFudge = -0.5f;
 
-// Once its "off" animation has ended, a shield is drawn below the entity that stands in it.
+// Whether the entity is a shield that is off, and whose "off" animation has ended. Such a shield is drawn below the
+// entity that stands in it.
 bool IsLoweredShield(const LevelEntity& entity) {
     if (!entity.wallShieldComponent || entity.wallShieldComponent->IsOn())
         return false;
@@ -106,7 +107,7 @@ void EntityView::FollowTick() {
 Vector2 EntityView::Center() const {
     if (place)
         return *place;
-    if (_center == _formerCenter) // the usual case
+    if (_center == _formerCenter) // most entities stand still
         return _center + aside;
     return _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
@@ -125,10 +126,11 @@ SortingLayer EntityView::Layer() const {
     if (IsLoweredShield(*entity))
         return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
-    // Only ground is drawn lower while it sinks. For a character, the land behind it would cover its head.
+    // Only ground is drawn lower while it sinks. If a character were drawn lower, the land behind it would cover its
+    // head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
-    // A floating crate is ground for others.
+    // Draws a floating crate like ground, because others can stand on it.
     if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);

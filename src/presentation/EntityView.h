@@ -29,8 +29,8 @@ public:
     // The colour of all parts: the tint, multiplied by the colour for the entity's state.
     Color color = White;
 
-    // These replace the entity's layer and position while the player drags it in the builder. It is then drawn in one
-    // piece, in front of all others.
+    // These values replace the entity's layer and position while the player drags the entity in the builder. It is then
+    // drawn in one piece, in front of all others.
     std::optional<SortingLayer> layer;
     std::optional<Vector2> place;
     float lean = 0; // degrees, clockwise
@@ -48,7 +48,7 @@ public:
     float reach = 1.5f;
 
     bool animateOffscreen = false;
-    bool ignorePause = false; // whether it is animated while the level is paused
+    bool ignorePause = false; // whether the entity is animated while the level is paused
 
     // The pool to which the view returns.
     std::string poolName;

@@ -41,8 +41,8 @@ constexpr float SinkingSpeed = 1.6f; // tiles per second
 // Blends quickly if the next hop begins before the last has ended.
 constexpr float QuickMixSeconds = 0.05f;
 
-// How far a figure is lifted by others on the same ground, in tiles: by raised spikes, if they can't hurt it, and by
-// flat spikes or plates, whose edge stays visible below it.
+// How much higher a figure is drawn, in tiles, when it stands on raised spikes that can't hurt it, or on flat spikes or
+// a plate, whose edge stays visible below the figure.
 constexpr float SpikesHeight = 0.2f;
 constexpr float EdgeHeight = 0.08f;
 constexpr float LiftingSpeed = 2; // tiles per second
@@ -52,7 +52,8 @@ constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 // In the order of EffectComponentExtensions::EffectComponents().
 constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
 
-// Whether the figure itself shows the effect. Not if it only wears the element as a crown, or is made of it.
+// Whether the figure itself shows the effect. False if it only wears a crown of that element, or consists of the
+// element.
 bool ShowsOnBody(const EffectComponent* effect) {
     if (!effect || !effect->isAffected)
         return false;
@@ -225,9 +226,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// Whether the figure idles although "spawn" was its last animation. Other animations keep their last pose, but that of
-// "spawn" may not match the entity's state: a piston may begin pushed out. A closed portal idles, too, because "spawn"
-// is the animation in which it opens.
+// Whether the figure goes back to idling after "spawn". After other animations it keeps their last pose, but the last
+// pose of "spawn" may be wrong: a piston may begin pushed out. For a portal, "spawn" is the animation in which it
+// opens, so a closed portal always idles.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);
@@ -247,7 +248,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);
-        const bool appears = name == "spawn"; // it wasn't visible before, so there is nothing to blend with
+        const bool appears = name == "spawn"; // the figure wasn't visible before, so it has no pose to blend with
         active.BeginMix(appears ? 0 : hasLanded ? QuickMixSeconds : FigureRest::MixSeconds);
     } else if (beginsAgain) {
         active.BeginMix(QuickMixSeconds);

@@ -66,7 +66,7 @@ public:
     // The rig data for a direction; null if there is none.
     const RigData* DataFor(Direction direction) const;
 
-    // Visits the rigs for the front, the back and the side, as far as they exist.
+    // Calls `visit` for each rig that exists: those for the front, the back and the side.
     template<class Visit> void ForEachRig(Visit visit) {
         for (auto& side : _rigs) {
             if (side)
@@ -111,13 +111,13 @@ private:
     Side _side = Front;
     Direction _direction = Direction::None;
 
-    std::string _primaryName; // animation of the primary track in the last frame
-    float _primaryTime = 0;   // how far it had played, in ticks
+    std::string _primaryName; // name of the animation that the primary track played in the last frame
+    float _primaryTime = 0;   // how far the animation `_primaryName` had played, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
     bool _isFacingPlayer = false;
     FigureWeight _weight{*this};
-    float _depth = 0; // how far it has sunk, in tiles
+    float _depth = 0; // how far the figure has sunk, in tiles
     Vector2 _offset;  // offset from the entity's position
     std::array<double, 4> _effectTimes = {};
     std::optional<float> _secondsSinceThaw;

@@ -22,8 +22,8 @@ public:
     void BeGlad() { _isGladFor = 0.5f; }
     void Wait(float seconds) { _isGladFor -= seconds; }
 
-    // Call this when the animation of the entity changes. `next` is empty if it plays nothing now. Returns whether the
-    // figure plays a landing animation.
+    // Call this when the entity's animation changes from `animation` to `next`, which is empty if the entity stops
+    // playing. Returns whether the figure plays a landing animation.
     bool BeginAfter(std::string_view animation, std::string_view next);
     // Call this when the figure is seen from another side.
     void RestartIdle() { _animation = nullptr; }
@@ -39,7 +39,7 @@ private:
     std::string_view _kind = "idle";
     const RigAnimation* _animation = nullptr;
     float _time = 0;
-    float _isGladFor = 0; // remaining seconds in which it may show joy
+    float _isGladFor = 0; // remaining seconds in which the figure may show joy
 };
 
 } // namespace warren

@@ -17,7 +17,7 @@ constexpr float Stiffness = 420;
 constexpr float Damping = 13;
 constexpr float LongestStep = 0.008f; // in seconds; longer steps would make the spring unstable
 
-constexpr float LeanPerJolt = 11; // degrees per second, for each tile per second
+constexpr float LeanPerJolt = 11; // degrees per second, if the speed changes by one tile per second
 constexpr float StretchPerJolt = 0.22f;
 constexpr float GreatestJolt = 10; // tiles per second; a greater change isn't a push, but a jump to another place
 
@@ -42,7 +42,7 @@ void FigureWeight::Reset() {
 
 void FigureWeight::Show(Rig& rig, float seconds) {
     const LevelEntity& entity = _figure.Entity();
-    if (_figure.view->place) // it is dragged in the builder
+    if (_figure.view->place) // the player drags the figure in the builder
         Reset();
     else if (entity.containerComponent && seconds > 0)
         ShowOnGround(rig, seconds);
@@ -55,12 +55,12 @@ void FigureWeight::ShowOnGround(Rig& rig, float seconds) {
         return;
     if (!GroundComponentExtensions::IsGround(&entity))
         _wasAshore = true;
-    else if (_wasAshore) // crates that began in the water don't plunge
+    else if (_wasAshore) // a crate only plunges if it was on land before
         Plunge(rig, seconds);
 }
 
-// Tips the figure when its speed changes. The ground holds its lower edge, so the upper one lags behind, and swings on
-// when the lower one stops.
+// Tips the figure when its speed changes. The ground holds the lower edge, so the upper edge lags behind, and swings on
+// when the lower edge stops.
 void FigureWeight::Tip(float seconds) {
     const Vector2 place = _figure.view->Center();
     const Vector2 velocity = _isNew ? Vector2() : (place - _place) * (1 / seconds);

@@ -14,7 +14,8 @@ public:
 
     void Reset();
 
-    // Call this after everything else that the rig plays.
+    // Lets the rig tip when it is pushed, and dip into the water. Call this after all other animations have been
+    // applied.
     void Show(Rig& rig, float seconds);
 
     float Lean() const { return _lean; } // degrees, clockwise

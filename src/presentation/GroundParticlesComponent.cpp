@@ -78,7 +78,7 @@ void GroundParticlesComponent::FollowWay(Vector2 way, float seconds) {
     else if (std::abs(way.y) > Still)
         wake = way.y > 0 ? Direction::South : Direction::North;
     if (!IsOpenTo(wake))
-        wake = Direction::None; // the ground behind it moves along
+        wake = Direction::None; // no foam, because the ground behind this one moves along
     if (wake != _wake)
         BeginWake(wake);
     _foam.SetEmissionRateOverTime(FloatExtensions::RoundToInt(FoamPerTile * std::hypot(way.x, way.y) / seconds));
@@ -102,7 +102,7 @@ bool GroundParticlesComponent::IsOpenTo(Direction side) const {
     if (side == Direction::None)
         return false;
     const std::string_view openSides = _tileset ? _tileset->directionsString : std::string_view();
-    // Ground that isn't tiled yet has no neighbours.
+    // If no sides are listed, the ground isn't tiled yet, and counts as open on all sides.
     return openSides.empty() || openSides.find(DirectionExtensions::ToChar(side)) != std::string_view::npos;
 }
 

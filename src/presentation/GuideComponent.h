@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// Moves the guide of a hint aside when the rabbit comes near. He waits where the rabbit will end its
-// move, and would cover it.
+// Moves the guide of a hint aside when the rabbit comes near. The guide waits where the rabbit's move will end, and
+// would otherwise cover the rabbit.
 class GuideComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

@@ -43,7 +43,7 @@ void LevelParticles::OnCue(const Cue& cue) {
     const SortingLayer layer = cue.entity->offGroundComponent
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
-    const bool isDust = cue.name == "SpawnCloudParticles"; // it lies on the ground, below the entity that has landed
+    const bool isDust = cue.name == "SpawnCloudParticles"; // dust lies on the ground, below the entity that has landed
     const int32_t orderForY = SortingOrderForY(cue.position.y);
     const DrawOrder order =
         isDust ? OrderIn(SortingLayer::Bottom, orderForY - 1) : OrderIn(layer, orderForY + OrderInFront);

@@ -43,7 +43,7 @@ private:
         float delay = 0; // in seconds, until it begins
 
         const LevelEntity* followed = nullptr;
-        uint32_t life = 0; // tells whether the entity has been reused since
+        uint32_t life = 0; // `followed->life` when the effect began; it differs once the entity has been reused
         std::string bone;
     };
 
@@ -55,7 +55,7 @@ private:
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
-    std::vector<std::unique_ptr<Effect>> _playing; // in the order of their start
+    std::vector<std::unique_ptr<Effect>> _playing; // in the order in which the effects started
     std::vector<std::unique_ptr<Effect>> _idle;
     Vector2 _blast; // centre of the last explosion
     int _blastTick = -1;

@@ -78,7 +78,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
 }
 
 LevelStage::~LevelStage() {
-    // Both are null if the scene has been replaced, because it destroys them.
+    // Both objects are null if the scene has been replaced, because that has already destroyed them.
     if (_object)
         _object->GetScene().DestroyImmediately(*_object);
     if (_audio)

@@ -17,7 +17,7 @@ namespace warren {
 
 namespace {
 
-// The display for kinds that have none of their own in `content/displays`.
+// The template that draws entities without a template of their own in `content/displays`.
 constexpr std::string_view UsualDisplay = "figure";
 
 } // namespace
@@ -29,7 +29,7 @@ void LevelView::Watch(GameplayManager& manager, Media& media, const ObjectTempla
 
     LevelEnvironment& environment = manager.Environment();
     _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) {
-        if (!IsDestroyed()) // the level may still be reset while its scene is destroyed
+        if (!IsDestroyed()) // false while the scene is destroyed, which may still reset the level
             Show(entity);
     }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
@@ -44,8 +44,8 @@ float LevelView::TickProgress() const {
     return _manager->IsStandingStill() ? 1 : GetScene().clock.stepProgress;
 }
 
-// Doesn't stop while the rabbit waits for the guide of a hint, so that smoke clears and the player
-// sees what has happened.
+// The level's time also passes while the rabbit waits for the guide of a hint, so that smoke clears and the player sees
+// what has happened.
 float LevelView::FrameSeconds() const {
     return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
 }

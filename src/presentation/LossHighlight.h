@@ -9,7 +9,7 @@ namespace warren {
 
 class LevelView;
 
-// After a loss, lets whatever destroyed the player's rabbit blink until the level restarts.
+// After a loss, makes the entity that destroyed the player's rabbit blink until the level restarts.
 class LossHighlight final : public Component {
 public:
     // Call this before the first level is built.
@@ -25,7 +25,7 @@ private:
     Subscription _destructions;
     Subscription _setUps;
     LivingEntity _destroyer;
-    float _seconds = 0; // since the loss
+    float _seconds = 0; // seconds since the loss
 };
 
 } // namespace warren

@@ -33,10 +33,10 @@ public:
     const ParticleTemplates& Particles() const { return _particles; }
     ParticleTemplates& Particles() { return _particles; }
 
-    // Null if there is no such rig. Logs a damaged one once.
+    // Null if there is no such rig, or if its file is damaged, which is logged once.
     const RigData* GetRig(std::string_view name);
 
-    // Replaces the rig of that name, for example by one from a bundle. The old data stays valid.
+    // Replaces the rig with the same name, for example by one from a bundle. The old data stays valid.
     void ReplaceRig(RigData rig);
     Event<> onRigReplaced;
 

@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     if (!step || !step->positionEaser) {
-        // Stays hidden inside the portal: the player's rabbit always, others once the round has ended.
+        // The player's rabbit stays hidden inside the portal. Other entities only stay hidden once the round has ended.
         const bool hasLeft =
             !entity.portalComponent && entity.IsInEnvironment() &&
             (entity.environment->gameState->HasEnded() || &entity == entity.environment->localPlayer) &&
@@ -31,7 +31,7 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;
     const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
-    // Invisible in the last quarter of its way in, because it appears at the other end in the same tick.
+    // The entity is invisible in the last quarter of its way in, because it appears at the other end in the same tick.
     constexpr float Gone = 0.75f;
     return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
 }

@@ -14,8 +14,8 @@ class CharacterComponent;
 class ItemComponent;
 class LevelView;
 
-// A character that picks up an item holds it above its head, where it shrinks away. Not shown for crowns,
-// which are put on at once.
+// A character that picks up an item holds it above its head, where it shrinks away. Not shown for crowns, which are put
+// on immediately.
 class PickedUpItems final : public Component, public LevelDrawable {
 public:
     // Call this before the first level is built.
@@ -32,8 +32,8 @@ private:
         Rig item;
         const RigAnimation* animation;
         LivingEntity owner;
-        Vector2 place; // last position of the owner
-        Vector2 way;   // from there to where the item lay
+        Vector2 place; // last position of the character that picked up the item
+        Vector2 way;   // from `place` to where the item lay
         float time = 0;
     };
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::array<std::string_view, PortalGemsComponent::MaxCount> Bones = {"gem_1", "gem_2", "gem_3"};
 
-// The animation that follows when this one has ended; empty if it is repeated.
+// The animation that is played after `animation`; empty if `animation` is repeated.
 std::string_view Following(std::string_view animation) {
     if (animation == "get")
         return "start_on";

@@ -96,7 +96,7 @@ void PortalSpawnComponent::StepOut() {
     _stage = Stage::SteppingOut;
     _figure->isHidden = false;
     _figure->playsInstead = &_rabbitPlay->state;
-    _figure->Animate(0); // or the first frame would still show the old pose
+    _figure->Animate(0); // applies the new pose, because the first frame would otherwise show the old one
 }
 
 void PortalSpawnComponent::OnEvent(const AnimationEvent& event) {

@@ -14,10 +14,10 @@ namespace warren {
 class FigureComponent;
 
 // Shows how a rabbit enters a level: a portal opens, the rabbit steps out, and the portal closes. The rabbit's first
-// move ends this at once, except that the portal still closes. The simulation isn't affected.
+// move skips the rest, but the portal still closes. The simulation isn't affected.
 class PortalSpawnComponent final : public ViewComponent {
 public:
-    // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when it is ready.
+    // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when the rabbit has arrived.
     void PlaySpawnAnimation(std::function<void()> onExitPortal = {}, std::function<void()> onComplete = {});
     bool IsPlaying() const { return _stage == Stage::Opening || _stage == Stage::SteppingOut; }
 

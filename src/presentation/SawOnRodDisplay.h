@@ -19,7 +19,7 @@ public:
 
 private:
     const RotatingSawComponent* _rod = nullptr;
-    std::optional<Rig> _saw; // empty in a level
+    std::optional<Rig> _saw; // only used outside levels, where the rod has no saw entity
 };
 
 } // namespace warren

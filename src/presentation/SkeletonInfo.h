@@ -18,14 +18,14 @@ namespace warren {
 // variation: "run_south", "idle_long_2", "idle_east_1".
 namespace SkeletonInfo {
 
-// The names of all animations without directions and numbers.
+// The names of all animations, with directions and numbers removed: "run" for "run_south".
 std::set<std::string> BaseAnimationNames(const RigData& rig);
 
-// The numbered variations of an animation, or the animation itself if there are none; empty if it doesn't exist.
-// West uses those of East.
+// The numbered variations of an animation, or the animation itself if it has none; empty if it doesn't exist. For the
+// direction West, uses the animations for East.
 std::vector<std::string> AnimationVariationNames(const RigData& rig, std::string_view name, Direction direction);
 
-// Picks one of these variations; null if there is none. Falls back to an animation without a direction.
+// Picks a random variation of an animation; null if it doesn't exist. Falls back to the animation without a direction.
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random);
 

@@ -10,7 +10,7 @@ void SouthPaddleDisplay::OnCreate() {
     _figure = GetComponent<FigureComponent>();
 }
 
-// Only the rig that faces south has the paddle as a separate part.
+// The last part of the figure is the paddle. Only the rig that faces south has it as a separate part.
 void SouthPaddleDisplay::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) {
     parts.back().order = SortingOrderForY(_figure->GetBonePosition("paddle").y) + 1;
 }

@@ -21,9 +21,9 @@ float TilesPastLand(Vector2 place, const CoordinateBounds& land) {
 
 } // namespace
 
-// Doesn't fade shots while the rabbit is past the land itself, where a potion may have taken it.
+// Fades shots that are past the land, unless the rabbit is out there, too, where a potion may have taken it.
 void SpentShotComponent::Animate(float) {
-    if (Entity().projectileComponent->direction == Direction::None) // it wasn't shot, but is only drawn for a picture
+    if (Entity().projectileComponent->direction == Direction::None) // the shot is only drawn for a picture
         return;
     constexpr float Begin = 0.3f;
     constexpr float End = 1.5f;

@@ -27,7 +27,7 @@ void TreeComponent::OnCreate() {
 void TreeComponent::OnShow() {
     _lean = 0;
     const SeededRandomScope chances(StringHash(Entity().Id()));
-    const float height = SharedRandom::Between(0.82f, 1.02f); // low enough not to hide what stands behind it
+    const float height = SharedRandom::Between(0.82f, 1.02f); // low enough not to hide what stands behind the tree
     _figure->size = {height * SharedRandom::Between(0.92f, 1.08f), height};
 }
 

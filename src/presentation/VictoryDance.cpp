@@ -91,7 +91,7 @@ void VictoryDance::LateUpdate() {
         Dress(_rabbit->Data());
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
-    _camera->SetPlaceOfRabbit(_place); // the exit may move
+    _camera->SetPlaceOfRabbit(_place); // repeated in each frame, because the exit may move
     HideShots();
     const double danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
@@ -130,7 +130,7 @@ void VictoryDance::Draw(DrawList& list) {
     if (!_rabbit)
         return;
     const DrawOrder order = OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation);
-    _sparkle.Draw(list, order); // behind the rabbit, because it would cover its face
+    _sparkle.Draw(list, order); // behind the rabbit, because the sparkle would cover the rabbit's face
     _rabbit->Draw(list, Place(), order);
 }
 

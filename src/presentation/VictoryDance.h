@@ -30,7 +30,7 @@ public:
 
 private:
     void Begin();
-    void Dress(const RigData& rabbit); // shows it in the player's outfit
+    void Dress(const RigData& rabbit); // shows the rabbit in the player's outfit
     void HideShots() const;
     Transform2D Place() const;
 
@@ -40,7 +40,7 @@ private:
     std::optional<Rig> _rabbit;
     LevelView::Outfit _outfit;
     PlaceOnGround _stage;
-    Vector2 _place;   // current position of the stage
+    Vector2 _place;   // where the rabbit dances in this frame
     double _time = 0; // seconds since the beginning of the jump
     bool _hasLanded = false;
     ParticleSystem _sparkle; // sparkle of the player's ring

@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 constexpr float Size = 0.62f; // relative to a crown that lies on the ground
-constexpr float Sunk = 0.1f;  // how far it covers the head, in tiles
+constexpr float Sunk = 0.1f;  // how far the crown covers the head, in tiles
 
 const Sprite* FindOn(const Rig& rig, std::string_view part) {
     const int slot = rig.Data().FindSlot(part);
@@ -39,7 +39,7 @@ void WornCrownComponent::Draw(DrawList& list) {
     const Sprite* head = FindOn(rig, "head");
     if (!crown || !head)
         return;
-    // Puts the crown on top of a hat, if that is wide enough to carry it.
+    // Puts the crown on top of a hat, if the hat is wide enough to carry it.
     const Sprite* hat = FindOn(rig, "hat");
     const bool isOnHat = hat && hat->bounds.width > Size * crown->bounds.width;
     const float height = isOnHat ? std::max(hat->bounds.YMax(), head->bounds.YMax()) : head->bounds.YMax();

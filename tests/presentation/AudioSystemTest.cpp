@@ -121,7 +121,8 @@ TEST_F(AudioSystemTest, ManyEqualSoundsAreNotTooLoud) {
     EXPECT_LT(all, 0.7f);
 }
 
-// The saws begin to turn while the level is set up, before the round begins.
+// The saws start their looping sound while the level is set up, so the reset at the beginning of the round mustn't stop
+// the sound.
 TEST_F(AudioSystemTest, LoopsShareAVoiceAndContinueAfterAReset) {
     Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});
     Play(1);

@@ -24,7 +24,7 @@ struct CarriedEntityTest : LevelViewFixture {
 };
 
 TEST_F(CarriedEntityTest, EveryKindIsVisibleWhileItIsDragged) {
-    // These consist only of particles, or are drawn by the background or by their engine.
+    // These kinds consist only of particles, belong to the background or, like a paddle, are drawn by another entity.
     const std::set<std::string> unseen = {"explosion", "fire", "ice", "poison", "paddle", "lava", "water"};
     const size_t before = DrawnCount();
     for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
@@ -67,7 +67,8 @@ TEST_F(CarriedEntityTest, TheContentsOfAnOpenContainerAreVisible) {
     const size_t closed = DrawnCount();
     Entity("c")->containerComponent->preDisplayContainedObject = true;
     EXPECT_GT(DrawnCount(), closed);
-    Entity("c")->containerComponent->preDisplayContainedObject = false; // the entity may be reused in the next round
+    // Resets the setting, because the entity may be reused in another round.
+    Entity("c")->containerComponent->preDisplayContainedObject = false;
 }
 
 } // namespace

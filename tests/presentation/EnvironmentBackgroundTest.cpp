@@ -98,7 +98,7 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
             const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
             const float width = std::abs(corners[2].position.x - corners[0].position.x);
             if (entry.order.layer == Order.layer && entry.order.order == Order.order)
-                squares += static_cast<int>(std::ceil(width - 0.01f)); // sprites are clipped to what is visible
+                squares += static_cast<int>(std::ceil(width - 0.01f)); // rounds up partly visible squares
         }
         return squares;
     };

@@ -41,7 +41,7 @@ struct FigureTest : LevelViewFixture {
         return FigureOf(entity).GetBonePosition("stand").y - levelView.FindView(entity)->Center().y;
     }
 
-    // The width of a square of one tile that is drawn at its feet.
+    // How large the entity's figure is drawn: 1 is the normal size.
     float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
 };
 
@@ -116,7 +116,7 @@ TEST_F(FigureTest, QuickHopsAreAnimatedSmoothly) {
     float former = ground;
     float highest = ground;
     for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
-        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop interrupts the second
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop begins during the second
         ASSERT_TRUE(!isMoved || game.Move(Direction::East));
         loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
         const float height = HeightOf(rabbit);

@@ -90,7 +90,8 @@ struct LevelMessagesTest : LevelFixture {
     bool IsAnyShown() { return ShownAt() != Rect(); }
 };
 
-// Entities with a name may stand side by side, some translations are long, and small text is enlarged.
+// Bubbles could overlap if entities with names stand side by side, if a translation is long, or if small text is
+// enlarged.
 TEST_F(LevelMessagesTest, BubblesDoNotOverlap) {
     struct Sign {
         std::string_view text;

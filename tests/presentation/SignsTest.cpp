@@ -171,7 +171,7 @@ TEST_F(SignsTest, GoldIsVisibleThroughAHat) {
     }
 }
 
-// Only a part of these objects is behind the hat. If that part were drawn on the hat, it would look like a mistake.
+// Only a part of a large object is behind the hat. If that part were drawn on the hat, it would look like a mistake.
 TEST_F(SignsTest, LargeObjectsAreNotDrawnOverAHat) {
     auto& seenThrough = Add<HatTransparency>();
     levelView.outfit.rabbit = "merlin";

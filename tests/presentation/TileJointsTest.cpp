@@ -110,7 +110,7 @@ TEST(RiverTilesetComponent, LetsWaterInWhereRiversEnd) {
     };
     constexpr Case Cases[] = {
         {"ew", 0, true, true, false},  {"c", 0, false, false, true},  {"sw", 0, true, false, true},
-        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east, so north is on its left
+        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // a river that flows east has north on its left
         {"w", 90, false, false, true},
     };
     for (const Case& c : Cases) {

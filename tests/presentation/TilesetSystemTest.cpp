@@ -105,8 +105,8 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
     EXPECT_EQ(SidesOf("i"), "nesw");
 }
 
-// The simulation only plays "spawn" for entities that exist from the beginning. Without "idle", they would
-// stay on its last frame.
+// When an entity of the level appears, the simulation plays "spawn", and nothing after it. Without "idle", the entity
+// would stay on the last frame of "spawn".
 TEST_F(TilesetSystemTest, SpriteAnimationsReturnToIdleAfterSpawning) {
     SpriteAnimation idle;
     idle.name = "idle";

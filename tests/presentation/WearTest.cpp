@@ -25,7 +25,7 @@ namespace {
 // Delivers art only when the test calls Deliver().
 class SlowArt final : public IRemoteArt {
 public:
-    // Several requests for each name, because all sides of a figure share an atlas.
+    // The waiting requests, by name. A name can have several, because all sides of a figure share an atlas.
     std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures;
     std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
 
@@ -88,7 +88,7 @@ TEST_F(WearTest, ASkinThatArrivesTooLateIsIgnored) {
     OfRabbit<SkinComponent>().SetGeneratedSkin("draft", pictures);
     EXPECT_EQ(WornSkin(), "draft");
 
-    // The next rabbit may use the same view, so it must not get this skin.
+    // The skin arrives after the round has restarted. The new rabbit may use the same view, but mustn't get this skin.
     OfRabbit<SkinComponent>().SetSkin("yellow");
     game.Manager().ResetEnvironment({});
     art.Deliver("rabbit_yellow_Atlas", &pictures);
@@ -200,7 +200,7 @@ TEST_F(WearTest, AFoundGemIsAlsoSilverInACrate) {
         RunFrames(60);
         DrawList gem;
         levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>()->DrawItem(gem);
-        // A corner of the crystal, which is drawn above its shadow and glow.
+        // The first 8 vertices belong to the shadow and the glow, the next ones to the crystal.
         const DrawVertex& corner = gem.Vertices().at(8);
         return std::tuple(corner.page, corner.u, corner.v);
     };

@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 constexpr float SecondsPerFoamFrame = 0.15f;
-constexpr int BreakFrames = 9; // the last one is empty
+constexpr int BreakFrames = 9; // the last frame is empty
 constexpr float SecondsPerBreakFrame = 0.15f;
 
 struct Plate {

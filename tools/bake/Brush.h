@@ -24,15 +24,15 @@ float Smooth(float from, float to, float value);
 // edge, and negative inside.
 float Cover(float distance, float softness = 0.008f);
 
-// The next three repeat after `period` cells. Each `seed` gives another pattern.
+// The next three functions return random patterns that repeat after `period` cells. Each `seed` gives another pattern.
 
-// Smooth values between 0 and 1.
+// Random values between 0 and 1 that change smoothly from cell to cell.
 float Noise(Vector2 cell, int period, uint32_t seed = 0);
 
-// Distance to the nearest of the random points, one in each cell.
+// Distance to the nearest random point. Each cell contains one.
 float PointDistance(Vector2 cell, int period, uint32_t seed = 0);
 
-// 0 halfway between the two nearest points, and larger near a point.
+// How much farther the second-nearest random point is than the nearest: 0 on the border between two cells.
 float CellBorder(Vector2 cell, int period, uint32_t seed = 0);
 
 } // namespace warren

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 constexpr float Edge = 0.5f;
-constexpr float Endless = 8; // where a tile ends if its neighbour continues it
+constexpr float Endless = 8; // edge of a side that continues in the next tile: far outside the tile
 
 } // namespace
 

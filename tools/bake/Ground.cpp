@@ -117,7 +117,7 @@ void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
             ground.animations.push_back(
                 AddPiece(paintings, tiles, {SidesName(sides), Coast::OfSides(sides, OuterRadius)}));
         }
-        // These have an entity name of their own, because "es_idle" is already a tile with two open sides.
+        // Inner corners have an entity name of their own, because "es_idle" is already a tile with two open sides.
         const Kind joints{"ground_corners", isMoving};
         BakedEntity& corners = entities.emplace_back(MakeEntity(joints));
         for (const InnerCorner& corner : InnerCorners) {

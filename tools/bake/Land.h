@@ -8,7 +8,7 @@ namespace warren {
 inline constexpr float LandHeight = 0.25f; // above the liquid, in tiles
 inline constexpr int FoamFrames = 8;       // number of frames in the foam animation
 
-// These return the colour at one point of a piece of land.
+// These functions return the colour at one point of a piece of land.
 Color PaintSurface(const ThemeLook& theme, const Coast& coast, Vector2 point);
 Color PaintFront(const ThemeLook& theme, const Coast& coast, Vector2 point); // the earth below the southern edge
 // The surface and the front of ground that moves.

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr size_t Block = 32; // how often slow changes are computed, in samples
+constexpr size_t Block = 32; // number of samples between two updates of values that change slowly
 
 // Adjusts a rate to a whole number of cycles in the loop, so that it repeats without a click.
 double Fitting(double rate, double loopLength) {
@@ -33,7 +33,7 @@ public:
         return std::min(1., static_cast<double>(sample) / arrival);
     }
 
-    // Must be called for each sample in turn. Silent at `end`.
+    // The volume at this sample. Must be called for each sample in turn. Falls to 0 at `end`.
     double TakeGain(size_t sample, size_t end) {
         if (sample < _attack) {
             const double rise = static_cast<double>(sample) / static_cast<double>(_attack);

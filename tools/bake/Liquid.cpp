@@ -18,7 +18,7 @@ constexpr int BodyTiles = 16;
 constexpr int GlitterTiles = 12;
 constexpr int Resolution = 48;
 
-// Mostly white, because the game multiplies it by the colour for the time of day.
+// Paints the liquid mostly white, because the game multiplies it by the colour for the time of day.
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = BodyTiles;
     const Vector2 bent = {p.x + 0.6f * Noise(p, Tiles, 1), p.y + 0.6f * Noise(p, Tiles, 2)};
@@ -58,7 +58,7 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     constexpr float Pi = std::numbers::pi_v<float>;
     const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
     const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
-    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // lower, or corners would have spikes
+    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // corners get lower waves, to avoid spikes
     const float depth = 0.5f - reached + height * freedom * swell;  // negative in shallow places
     const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.08f, -0.5f, depth);
     const float rim = Smooth(0.09f, 0.01f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
@@ -99,7 +99,7 @@ void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
     add("w", Coast::OfSides(Coast::South | Coast::West, Radius));
     add("ew", Coast::OfSides(Coast::South | Coast::East | Coast::West, Radius));
 
-    // The land to the south covers most of this, so the darker liquid is only visible beside it.
+    // The land to the south covers most of this image, so the darker liquid is only visible beside the land.
     const auto addCorner = [&](const char* name, bool isWest, bool isEast) {
         paintings.push_back({folder, name, {-0.75f, 0.5f, 1.5f, 0.5f}, Resolution, [&theme, isWest, isEast](Vector2 p) {
                                  const float beside = std::abs(p.x) - 0.5f;

@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 constexpr int Size = TexturePages::Size;
-constexpr int Gap = 4; // pixels around each image, because the smaller versions of a page blend neighbours
+constexpr int Gap = 4; // pixels around each image, because neighbouring images blend in the mipmaps of a page
 constexpr int WhiteSize = 16;
 
 // Copies an image to a page. If its visible part touches the edge of the drawing, the edge pixels are repeated in the

@@ -15,7 +15,7 @@ void AddRoom(Channel& channel, double share, bool isLoop, size_t spread);
 // added to that, in decibels.
 void MatchLoudness(std::vector<Channel>& channels, double difference, bool isMusic);
 
-// Removes the inaudible end, and fades out the rest.
+// Cuts off the end where nothing can be heard any more, and fades out the last moment before it.
 void TrimEnd(std::vector<Channel>& channels);
 
 } // namespace warren

@@ -37,7 +37,7 @@ void ReadSetting(const Json& json, SoundLayer::Wave& wave) {
     wave = static_cast<SoundLayer::Wave>(name - Names.begin());
 }
 
-// A single value, or an array with the first and the last.
+// Reads a single value, or an array with the value at the beginning and the value at the end.
 void ReadSetting(const Json& json, SoundLayer::Range& range) {
     range = json.is_array() ? SoundLayer::Range{ReadPitch(json.at(0)), ReadPitch(json.at(1))}
                             : SoundLayer::Range{ReadPitch(json), ReadPitch(json)};
@@ -143,7 +143,7 @@ private:
         return found == _instruments.end() ? throw std::runtime_error("there is no instrument " + name) : found->second;
     }
 
-    // From 0 to 1. Varies time and volume of each note slightly, as if a person played.
+    // A random number from 0 to 1. Varies time and volume of each note slightly, as if a person played.
     double Chance() { return _random.Next() / 4294967295.; }
 
     void ReadTrack(const Json& track, double beat, SoundRecipe& recipe) {

@@ -48,7 +48,7 @@ std::optional<Failure> ReadDrawings(const std::filesystem::path& folder, std::ve
             return Failure{entry.path().string() + ": " + error.message()};
         drawings.push_back(std::move(drawing));
     }
-    // The order in which a folder lists its files differs between machines.
+    // Sorts the drawings, because the order in which a folder lists its files differs between machines.
     std::ranges::sort(drawings, {}, [](const Drawing& drawing) { return std::tie(drawing.folder, drawing.name); });
     return std::nullopt;
 }

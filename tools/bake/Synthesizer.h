@@ -40,7 +40,7 @@ struct SoundLayer {
     double at = 0;
     double attack = 0.002;
     double hold = 0;
-    double decay = 0.2;     // until it is inaudible
+    double decay = 0.2;     // seconds until the layer is inaudible
     bool isDrone = false;   // plays continuously through a loop, without a seam
     bool isHeld = false;    // plays as long as the note
     Swing vibrato;          // depth in semitones

@@ -21,7 +21,7 @@ struct ThemeLook {
     Soil soil;
     Tones surface;
     Tones earth;
-    Tones liquid; // the outline is the colour of the deepest liquid
+    Tones liquid; // `liquid.outline` is the colour of the deepest liquid
     Color foam;
     Color sand; // the ground that is visible through shallow liquid
 };

@@ -104,7 +104,8 @@ Color PaintTop(const Wall& wall, Vector2 p) {
     return tones.base;
 }
 
-// `height` is 0 at the bottom and 1 at the top. The side is always darker than the top, or the wall would look flat.
+// `height` is 0 at the bottom and 1 at the top. The side is always darker than the top: otherwise the wall would look
+// flat.
 Color PaintSide(const Wall& wall, float x, float height) {
     const Tones& tones = wall.tones;
     const Color color = Mix(Mix(tones.dark, tones.outline, 0.45f), tones.dark, 0.1f + 0.9f * height);
@@ -132,12 +133,12 @@ Color PaintSide(const Wall& wall, float x, float height) {
     return color;
 }
 
-// The front covers the southern part of the tile. The top is shorter by the same amount, so this is negative.
+// How much longer the top is than a tile. Negative, because the front covers the southern part of the tile.
 float TopDrop(const Wall& wall) {
     return Rise + Lip - wall.height;
 }
 
-// Stretches the shortened top, so that it shows a whole block.
+// Squeezes a whole block into the top of the wall, which is shorter than a tile if the front is visible.
 Vector2 OnWholeBlock(const Wall& wall, const Coast& coast, Vector2 p) {
     if (!coast.IsOpen(Coast::South))
         return p;

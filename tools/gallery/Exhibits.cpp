@@ -166,7 +166,7 @@ void AddButtons(Canvas& canvas, SceneObject& board) {
     }
 }
 
-// Adds the rows of all lists. They are distributed among several boards.
+// Adds the list rows that belong to this board. All rows are distributed evenly among the boards.
 void AddRows(Canvas& canvas, SceneObject& page, size_t board) {
     std::vector<std::string> rows = canvas.Media().templates.Names();
     std::erase_if(rows, [](const std::string& name) { return !name.ends_with("_row"); });

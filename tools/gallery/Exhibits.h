@@ -21,7 +21,7 @@ inline constexpr std::array All = {
 
 [[nodiscard]] std::optional<Failure> ReadTemplates(ObjectTemplates& templates);
 
-// `name` is one of these pages, or a template of the game.
+// Creates a test page, or a template of the game, by its name.
 void Make(Canvas& canvas, std::string_view name);
 
 } // namespace Exhibits

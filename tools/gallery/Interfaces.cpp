@@ -72,7 +72,7 @@ std::unique_ptr<RenderTexture> DrawPage(Renderer& renderer, const CanvasMedia& m
     Scene scene;
     Canvas& canvas = Canvas::Create(scene, media, screen);
     Exhibits::Make(canvas, name);
-    constexpr int Frames = 30; // until all animations have ended
+    constexpr int Frames = 30; // enough to end all animations
     for (int frame = 0; frame < Frames; ++frame) {
         scene.BeginFrame(1.f / 60);
         scene.Update();

@@ -124,8 +124,8 @@ Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& medi
         return *failure;
     stage.BeginLevel();
 
-    // Waits until all entities have landed. The rabbit's first step ends its arrival. There isn't enough time
-    // for enemies to hurt it.
+    // Lets all entities land, and then moves the rabbit, which ends its arrival. That is too short for enemies to hurt
+    // the rabbit.
     constexpr int TicksBeforeStep = 26;
     constexpr int TicksAfterStep = 8;
     for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
@@ -141,7 +141,7 @@ Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& medi
     return picture;
 }
 
-// Lists every kind of entity, and once more those that can be switched off.
+// Lists every kind of entity. Those that can be switched off are listed a second time, switched off.
 Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
     std::vector<Exhibit> exhibits;
     for (const std::string& name : LocalBuilderItemManager::EntityNames())

@@ -40,7 +40,7 @@ Color GroundOf(const std::string& theme) {
 
 struct Order {
     std::vector<std::string> words;  // arguments before the name of the output file
-    std::vector<std::string> choice; // arguments after it
+    std::vector<std::string> choice; // arguments after the name of the output file
     int zoom;
     Color ground;
 };

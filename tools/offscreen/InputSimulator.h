@@ -48,10 +48,10 @@ private:
     Program& _program;
     float _frameSeconds = MainLoop::FixedDelta;
     bool _isFilming = false;
-    float _filmSeconds = 0; // since the last picture
+    float _filmSeconds = 0; // seconds since the last picture
     int _finger = 0;
     std::optional<DebugDevice> _controller;
-    std::map<int, Vector2> _places; // by finger; 0 is the mouse
+    std::map<int, Vector2> _places; // the position of each finger; finger 0 is the mouse
 };
 
 } // namespace warren

@@ -18,7 +18,7 @@
 namespace warren {
 
 Result<OffscreenGame> OffscreenGame::Open(int width, int height, const App::Options& options) {
-    // Errors would be hard to find among hundreds of other lines.
+    // Shows only warnings and errors, which would be hard to find among hundreds of other lines.
     Console::SetLeastShown(Console::Severity::Warning);
     auto program = Program::Open({.title = "Warren", .width = width, .height = height, .isOffscreen = true});
     if (!program)

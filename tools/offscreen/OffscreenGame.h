@@ -25,8 +25,8 @@ struct OffscreenGame {
     // Runs the game until the player can act in the first scene. Null if that takes too long.
     PulloutMenuScene* AwaitStart() const;
 
-    // Presses a control by its name: the topmost one, or with "save:2" the third from the bottom. False if
-    // there is none.
+    // Presses a control by its name. If several have this name, presses the last one, or the third one for "save:2".
+    // Returns false if there is none.
     bool Press(const std::string& named) const;
 };
 

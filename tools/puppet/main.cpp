@@ -210,7 +210,7 @@ private:
 };
 
 int DoSteps(Program& program) {
-    program.framesPerPicture = 16; // `picture` draws a frame of its own
+    program.framesPerPicture = 16; // draws only every 16th frame, because `picture` draws one itself
     Puppet puppet(program);
     for (std::string step; program.RunFrame(0) && std::getline(std::cin, step);) {
         try {

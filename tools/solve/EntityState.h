@@ -10,14 +10,14 @@ namespace warren {
 class LevelEntity;
 
 // Hash of everything that determines how an entity goes on. Unlike the state hash of a replay, it includes hidden
-// counters. It ignores shots and the time until the next one, because a turret never rests, and collected gold, because
-// that changes nothing else.
+// counters. It ignores shots and the time until the next shot, because a turret never rests. It also ignores collected
+// gold, because gold changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);
 
 // Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
 std::vector<int> Countdowns(const LevelEntity& entity);
 
-// State of a moving entity: only its cell and its direction count.
+// Hash of a moving entity. Only its cell and its direction count.
 uint64_t StateOnTheWay(const LevelEntity& entity, Coordinate cell, Vector2 way);
 
 bool IsGold(const LevelEntity& entity);

@@ -10,10 +10,10 @@ namespace warren {
 // What else is known about a level, besides its shortest rounds.
 struct Judgement {
     bool isWonByHoldingAKey = false;
-    bool isWonByWalking = false; // without moving or switching anything
+    bool isWonByWalking = false; // whether the level can be won by walking, without moving or switching anything
     bool isGoldFoundByWalking = false;
     int luckPercent = 0;
-    std::set<std::string> things; // kinds that the shortest round with all gold uses
+    std::set<std::string> things; // kinds of entities that the shortest round with all gold uses
 };
 
 // Percentage of random walks that reach the exit. If it's high, the level can be won without thinking.

@@ -27,10 +27,10 @@ constexpr int MostTicksOfAMove = 250;
 
 constexpr int MostTicksOfAStroll = 4000;
 
-// A shot crosses half a level in this time.
+// In half seconds. A shot crosses half a level in this time.
 constexpr int RestsOfAShot = 2;
 
-// Whether the entity is a shot or a short effect. These don't change the level, and near a turret there is always one.
+// Whether the entity is a shot or a short effect. Neither changes the level, and near a turret there is always a shot.
 bool IsPassing(const LevelEntity& entity) {
     constexpr std::array Kinds = {ObstacleType::Projectile, ObstacleType::Explosion, ObstacleType::Fire,
                                   ObstacleType::Ice, ObstacleType::Poison};
@@ -74,7 +74,7 @@ RoundPlayer::RoundPlayer(const std::shared_ptr<Level>& level) {
 
 void RoundPlayer::Run(const std::string& moves, const std::function<void()>& afterTick) {
     _game.Manager().ResetEnvironment(Round);
-    // Most rounds need no replay, and hashing the state at each move is slow.
+    // Stops recording the replay, which most rounds don't need, because hashing the state at each move is slow.
     if (!_game.Manager().replayModule.checksStates)
         _game.Manager().replayModule.Stop();
     RunOn(moves, afterTick);
@@ -187,8 +187,8 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     MarkFoundGold(outcome);
 }
 
-// Adds the countdowns of fuses, flames and ice to the state. While nothing else moves, only their differences matter,
-// because the player can always wait.
+// Adds the countdowns of fuses, flames and ice to the hash of the state. If nothing else moves, only the differences
+// between the countdowns count, because the player can always wait.
 void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
                                     Outcome& outcome) {
     outcome.isMoving = outcome.isRestless;
@@ -243,7 +243,7 @@ std::string RoundPlayer::RemoveNeedlessWaits(std::string moves) {
 }
 
 bool RoundPlayer::WinsWithRests(const std::string& moves) {
-    constexpr size_t MostRests = 30; // longer than a ferry is away
+    constexpr size_t MostRests = 30; // in half seconds; longer than a ferry is away
     std::string calmRound;
     for (const char move : moves)
         calmRound += move == '.' ? std::string() : move + std::string(FewestRests, '.');

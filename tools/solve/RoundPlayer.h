@@ -23,14 +23,14 @@ struct Outcome {
     bool isStuck = false;    // the rabbit lives but takes no more moves
     bool isRestless = false; // something is still moving, so waiting makes a difference
     bool isMoving = false;   // like `isRestless`, but ignores countdowns such as fuses
-    bool isTimeless = false; // there are no turrets or other characters, which have hidden counters
+    bool isTimeless = false; // there are no turrets or other characters, so the moment of a move doesn't matter
     int rests = 0;           // half seconds waited until nothing moved any more
 
     // Hashes of the state. If they are equal, the same moves have the same results.
-    uint64_t place = 0;                        // everything but the gold, which affects nothing else
-    std::array<uint64_t, GoldCount> gold = {}; // each coin; 0 if it's in a box or lost
-    uint64_t things = 0;                       // everything but the rabbit and the gold
-    int elapsed = 0; // ticks since the latest countdown began; fewer ticks leave the player more time
+    uint64_t place = 0;                        // hash of everything but the gold, which affects nothing else
+    std::array<uint64_t, GoldCount> gold = {}; // hash of each coin; 0 if the coin is in a box or lost
+    uint64_t things = 0;                       // hash of everything but the rabbit and the gold
+    int elapsed = 0; // ticks since the latest fuse, flame or ice began; the fewer, the more time the player has
 
     uint64_t State() const;
     bool HasAllGold() const { return std::ranges::count(gold, Found) == GoldCount; }
@@ -39,7 +39,7 @@ struct Outcome {
 // How long a slow player waits after each move: three seconds.
 inline constexpr int FewestRests = 6;
 
-// Plays rounds of one level. Each begins at the start, because a state can't be copied or restored, but ticks are fast.
+// Plays rounds of one level, each from the start, because a state can't be copied or restored.
 class RoundPlayer {
 public:
     // Throws std::invalid_argument for a level that can't be played.
@@ -49,17 +49,17 @@ public:
     // or, if `stateToLeave` is given, until the state is another one.
     Outcome Play(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
-    // The same, but continues where the last call ended.
+    // Like Play(), but continues where the last call ended.
     Outcome GoOn(const std::string& moves, int mostRests = 0, std::optional<uint64_t> stateToLeave = {});
 
     // Removes the waits that the round doesn't need to win.
     std::string RemoveNeedlessWaits(std::string moves);
 
-    // Whether a slow player wins with all gold by the same moves: after each, he waits for some seconds, and then until
-    // the next move works. A ferry comes back, for example, but a fuse burns down.
+    // Whether a slow player wins with all gold by the same moves. After each move, the player waits for some seconds,
+    // and then until the next move works: a ferry comes back, for example, but a fuse burns down.
     bool WinsWithRests(const std::string& moves);
 
-    // Names of the kinds that the round changes or touches.
+    // The kinds of entities that the round changes or touches.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
     // Whether a random walk wins that avoids only water and visible enemies.

@@ -151,7 +151,7 @@ private:
         return {results, _steps.size()};
     }
 
-    // The round was combined from parts of others. Plays it once as a whole, to check it.
+    // Plays the winning round once as a whole to check it, because it was combined from parts of other rounds.
     void TakeWin(const std::string& moves, bool hasAllGold) {
         const bool isNews = !_solution.exit || (hasAllGold && !_solution.gold);
         if (!isNews)
@@ -187,8 +187,8 @@ private:
     SearchLimits _limits;
     RoundPlayer _player;
     bool _isTimeless = false;
-    bool _isDoubtful = false; // a round that should have won didn't
-    uint64_t _things = 0;     // hash at the start
+    bool _isDoubtful = false; // whether a round that should have won didn't win when it was played
+    uint64_t _things = 0;     // `Outcome::things` at the start of the level
     StateMap _map;
     std::vector<StateStep> _steps;
     SharedMemory _results;

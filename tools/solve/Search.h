@@ -10,10 +10,10 @@ namespace warren {
 
 // When the player makes the next move.
 enum class Pace {
-    Calm,    // when everything has come to rest
-    Patient, // after three seconds or later
-    Quick,   // at any time
-    Hasty,   // at once, which leaves fewer states to search
+    Calm,    // waits after each move until everything has come to rest
+    Patient, // waits for three seconds or longer after each move
+    Quick,   // moves at any time, also while other things are moving
+    Hasty,   // moves again immediately, which leaves the fewest states to search
 };
 
 struct SearchLimits {
@@ -28,7 +28,7 @@ struct Solution {
     std::optional<std::string> exit; // the shortest moves to the exit
     std::optional<std::string> gold; // the shortest moves that find all gold and leave
     size_t states = 0;
-    size_t lostRounds = 0; // moves that lost the rabbit
+    size_t lostRounds = 0; // moves after which the round was lost or stuck, or never came to rest
     size_t traps = 0;      // states from which the exit can't be reached; only known after a complete search
     bool isComplete = false;
 };

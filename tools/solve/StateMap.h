@@ -12,7 +12,7 @@
 namespace warren {
 
 inline constexpr size_t DirectionCount = 4;
-inline constexpr size_t LetterCount = DirectionCount + 1; // includes waiting
+inline constexpr size_t LetterCount = DirectionCount + 1; // the directions, and waiting
 inline constexpr uint32_t Nowhere = UINT32_MAX;
 
 // The position of each coin, as an index into `StateMap::_coinPlaces`.
@@ -23,7 +23,7 @@ struct StateNode {
     char move = 0;
     uint8_t rests = 0; // waits after the move
     bool isRestless = false;
-    bool isExact = false; // the same moves have the same results, to the tick
+    bool isExact = false; // whether the same moves always have exactly the same results
     bool canLeave = false;
     uint16_t elapsed = 0;
     CoinPlaces coins = {};
@@ -47,10 +47,11 @@ public:
     uint32_t Find(const Outcome& outcome) const; // `Nowhere` if the state is unknown
     uint32_t FindOrAdd(const StateStep& step, const Outcome& outcome);
     uint64_t StateOf(uint32_t node) const;
-    // The last state on the way there in which nothing moved.
+    // The last state on the way to this node in which nothing moved.
     uint32_t BaseOf(uint32_t node) const;
 
-    // Moves from the start. Begins with two waits: for the level to appear, and for the player to look at it.
+    // The moves from the start to this node. They begin with two waits: for the level to appear, and for the player to
+    // look at it.
     std::string MovesTo(uint32_t node) const { return ".." + MovesTo(node, 0); }
     std::string MovesTo(uint32_t node, uint32_t from) const;
     std::string MovesOf(const StateStep& step) const;

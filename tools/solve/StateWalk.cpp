@@ -78,7 +78,7 @@ Outcome StateWalk::Try(const StateStep& step) {
         moves.back() == '.' ? _player.GoOn(moves, MostRests, _map.StateOf(step.from)) : _player.GoOn(moves, _mostRests);
     _here = Arrive(outcome);
     _map[step.from].ways[step.move] = _here;
-    // The state is new. The opposite move often leads back to a known one.
+    // Also tries the opposite move, because it often leads from a new state back to a known one.
     if (_here == Nowhere && IsAtRest(outcome) && step.move < DirectionCount)
         _here = Arrive(_player.GoOn({MoveList::Letters[(step.move + 2) % DirectionCount]}, _mostRests));
     return outcome;

@@ -9,8 +9,8 @@ namespace warren {
 // After a move, waits up to 16 half seconds until nothing moves any more.
 inline constexpr int MostRests = 16;
 
-// Plays many steps without starting a round for each. After a step, the rabbit walks to the nearest state with a step
-// left, if the map has a path there on which nothing else moves.
+// Plays many steps without starting a round for each. After a step, the rabbit walks to the nearest state from which a
+// step is left to play, if the map has a path there on which nothing else moves.
 class StateWalk {
 public:
     // Steps with the same base must be next to each other. The walk changes the map, so pass a copy.

@@ -148,10 +148,11 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
     };
     Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
     if (!arguments.isCalm && !arguments.isHasty) {
-        // If something always moves, or if ground breaks, the moment of a move matters.
+        // Searches again with moves at any time, because their moment matters if something always moves, or if ground
+        // breaks.
         if (!solution.gold)
             solution = search(Pace::Quick);
-        // A slow player may need other moves to win.
+        // Searches again with pauses between the moves, because a slow player may need other moves to win.
         if (isLostByResting(solution)) {
             const Solution patient = search(Pace::Patient);
             if (patient.gold && !isLostByResting(patient))

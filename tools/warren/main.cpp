@@ -41,7 +41,8 @@ using namespace warren;
 constexpr const char* Usage =
     "usage: warren [--phone] [--recording] [--server URL | --admin EMAIL] [LINK | LEVEL.json...]";
 
-// Also shows a message box if there is no terminal, e.g. when the game was started from the desktop.
+// Prints why the game can't start. Also shows a message box if there is no terminal, e.g. when the game was started
+// from the desktop.
 int Fail(const std::string& why) {
     const std::string text = "Warren can't start: " + why;
     Console::Write(Console::Severity::Error, text);

@@ -16,7 +16,7 @@
 //     down:X,Y           touches the level; glide:X,Y moves there, up releases. Halves are the edges between cells
 // Other steps:
 //     wait:FRAMES        lets time pass
-//     picture            takes a picture once nothing moves any more; now takes one at once
+//     picture            takes a picture once nothing moves any more; `now` takes one immediately
 //     film:25            runs at 25 frames per second and takes a picture every 50 ms, until film:0
 //     keep:FILE          presses "save" and writes the saved level to a file
 //

@@ -11,13 +11,13 @@ namespace warren {
 // stay visible at night.
 struct Daylight {
     std::string_view picture; // name of the sprite with sunlight and shadows, which the bake tool creates
-    Color veil;               // colour over everything flat, as strong as its alpha
+    Color veil;               // transparent colour that is drawn over everything flat
     Color water;
     Color lava; // always glows, so that it isn't taken for land
     Color icyWater;
 };
 
-// The first is the default.
+// The times of day that a level can have. The first is the default.
 inline constexpr std::array<Daylight, 5> Daylights = {{
     {"light_noon", {1.00f, 1.00f, 1.00f, 0.00f}, {0.27f, 0.71f, 0.86f}, {0.61f, 0.16f, 0.13f}, {0.25f, 0.53f, 0.73f}},
     {"light_afternoon",

@@ -20,8 +20,8 @@ namespace warren {
 namespace {
 
 constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles per second
-// The deeper layer partly moves along with the camera, as if it were far away. Only sideways: vertically, the cliffs,
-// which stand in the liquid, would seem to slide on it.
+// The deeper layer of liquid partly moves along with the camera, as if it were far away. It only moves sideways:
+// vertically, the cliffs in the liquid would seem to slide on it.
 constexpr float LiquidParallax[] = {0.35f, 0};
 
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
@@ -85,7 +85,7 @@ void EnvironmentBackground::Configure(Theme theme) {
     UpdateSandSprites(grounds);
 }
 
-// Checks all tiles within `Reach`, because they decide whether there is sand.
+// A changed ground can add or remove sand up to `Reach` tiles away, so this checks all of these tiles.
 void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
     constexpr int Reach = 2; // tiles
     if (sandSpriteMode == SandSpriteMode::Append)

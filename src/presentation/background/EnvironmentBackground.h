@@ -65,7 +65,7 @@ private:
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
-    const Sprite* _liquids[2] = {}; // the sand is drawn between them
+    const Sprite* _liquids[2] = {}; // the two layers of liquid; the sand is drawn between them
     const Daylight* _daylight = nullptr;
     const Sprite* _light = nullptr; // sunlight and shadows of clouds, drawn over everything flat
     Color _liquidMaterialColor = White;

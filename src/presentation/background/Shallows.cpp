@@ -13,8 +13,8 @@ namespace warren {
 
 namespace {
 
-// The four tiles around a corner, relative to the tile whose lower left corner it is. The index is the tile's bit in
-// the names of the sprites.
+// The four tiles around a corner: {0, 0} is the tile to its upper right. The index is the tile's bit in the names of
+// the sprites.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 constexpr unsigned AllTiles = 15;
 
@@ -98,7 +98,8 @@ void Shallows::Draw(DrawList& list, Rect area, double time, Color color) const {
     const auto moment = static_cast<size_t>(Wrapped(time, SwellSeconds) / SwellSeconds * SwellFrames);
     for (auto next = _tiles.lower_bound(first); next != _tiles.end() && next->first <= last;) {
         const auto [corner, tiles] = *next;
-        // Sprites with sand on all four tiles are plain, so one is stretched over a whole row of them.
+        // A sprite with sand on all four tiles is plain, so a whole row of such squares is drawn as one stretched
+        // sprite.
         int width = 0;
         do {
             ++width;

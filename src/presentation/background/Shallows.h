@@ -15,12 +15,12 @@ class LevelEnvironment;
 struct SpriteAtlas;
 
 // Draws the sand that shimmers through the liquid around the land. Each sprite covers the corner where four tiles meet.
-// There is one for each combination of tiles with sand.
+// There is one sprite for each combination of tiles with sand.
 class Shallows {
 public:
     void Begin(const SpriteAtlas* pictures);
 
-    // `changed` are the tiles where sand or ground was added or removed.
+    // `changed` contains the tiles where sand or ground was added or removed.
     void Update(const LevelEnvironment& environment, const std::set<Coordinate>& sand,
                 const std::set<Coordinate>& changed);
 
@@ -33,7 +33,7 @@ private:
     static constexpr size_t SwellFrames = 8; // number of frames in the art
 
     std::set<Coordinate> _covered;         // corners between four tiles of land
-    std::map<Coordinate, unsigned> _tiles; // a bit for each of the four tiles that has sand, by corner
+    std::map<Coordinate, unsigned> _tiles; // for each corner, which of the four tiles around it have sand: one bit each
     std::array<std::array<const Sprite*, 16>, SwellFrames> _sprites{};
 };
 

@@ -85,7 +85,8 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
         ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
 }
 
-// If the camera is already there, IsZooming() stays false, so that SetAspect() can still adapt the view.
+// If the zoom already has this value, nothing is started. So IsZooming() stays false, and SetAspect() can still adapt
+// the view.
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;
     _zoomEaser.reset();
@@ -187,7 +188,7 @@ void ZBCamera::LateUpdate() {
         UpdateVisibleCoordinates();
 }
 
-// Sounds are heard from the centre of the view.
+// Moves the point from which sounds are heard to the centre of the view.
 void ZBCamera::UpdateListener() {
     if (!_audioSystem)
         return;

@@ -42,7 +42,7 @@ public:
     // The share of the screen's height that buttons cover at the top, and the same at the bottom.
     float covered = 0;
 
-    // A setting of the player.
+    // Whether the player wants the camera to shake.
     bool screenShakeEnabled = true;
 
     // Raised each time the camera has moved by a tile, with the coordinates on the screen and two tiles around it.
@@ -59,7 +59,7 @@ public:
 
     View GetView() const { return {_position + _shakeOffset, _halfHeight, _aspect}; }
 
-    // True as long as the camera isn't back at its normal zoom, even if it stands still.
+    // Whether the zoom is changing, or differs from the normal one.
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
@@ -70,16 +70,16 @@ public:
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
     // Follows the rabbit again after MoveCameraTo().
     void FollowRabbit();
-    // Moves at once to where the camera would otherwise glide.
+    // Moves immediately to the position to which the camera would otherwise glide.
     void JumpToTarget();
 
-    // The current position of the rabbit, or the last one if it has left the level.
+    // The current position of the rabbit, or its last position if the rabbit has left the level.
     Vector2 PlaceOfRabbit();
     // Sets the position of a rabbit that has left the level, but is still drawn.
     void SetPlaceOfRabbit(Vector2 place) { _placeOfRabbit = place; }
 
-    // Shakes the camera. During a shake, further requests add up, and replace it once they are stronger
-    // than what is left of it.
+    // Shakes the camera. During a shake, further amplitudes are added up. Once their sum exceeds the current amplitude,
+    // a new shake replaces the old one.
     void QueueShakeAmplitude(float amplitude);
 
     struct TileSize {
@@ -123,14 +123,14 @@ private:
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;
-    float _baseHalfHeight = 5; // when it isn't zoomed
+    float _baseHalfHeight = 5; // half the height of the view without zoom, in tiles
     float _halfHeight = 5;
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;
     std::optional<VectorEaser> _moveEaser;
     std::function<void()> _onMoveComplete;
     std::vector<Coordinate> _visibleCoordinates;
-    Vector2 _visibleFrom; // position of the camera when these were computed
+    Vector2 _visibleFrom; // position of the camera when `_visibleCoordinates` was computed
     TileSize _visibleSize;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;

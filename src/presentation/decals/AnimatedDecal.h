@@ -20,7 +20,7 @@ public:
     bool isMirrored = false;
     bool idlesForever = false;
 
-    // Starts the animations, also a second time, or with another rig. With a `startProgress` of 0.5 or more, it begins
+    // Starts the animations. Can be called again, also with another rig. With a `startProgress` of 0.5 or more, begins
     // in the middle of "idle".
     void PlayAnimationSequence(const RigData& rig, std::string_view skin, float startProgress = 0);
     bool HasEnded() const { return !_animation; }

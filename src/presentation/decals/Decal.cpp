@@ -20,7 +20,7 @@ namespace {
 void ClipDecalSliceSprite(DrawList& list, Vector2 center, std::string_view openSides) {
     struct Corner {
         Vector2 side;
-        float angle; // where its arc begins, in degrees from the east
+        float angle; // where the arc of the round corner begins, in degrees from the east
         char sides[2];
     };
     constexpr Corner Corners[] = {

@@ -19,7 +19,7 @@ struct Decal {
     Vector2 scale{1, 1};
     StaticSortingOrder order = StaticSortingOrder::StaticDecal;
 
-    // Whether it is cut off at the edges of its tile, because other parts of it lie on other tiles.
+    // Whether the sprite is cut off at the edges of its tile, because the decal continues on other tiles.
     bool isClipped = false;
     // All parts of the same decal have the same id. 0 means that there is only one part.
     uint32_t groupId = 0;

@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
-constexpr float FarthestWithinFrame = 0.18f; // moving ground has a frame
+constexpr float FarthestWithinFrame = 0.18f; // for moving ground, which has a wooden frame
 
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
@@ -70,7 +70,8 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
     }));
 }
 
-// Queues the decal, because cues arrive in the middle of a tick. The entities nearby are looked up when it is over.
+// Queues the decal, because cues arrive in the middle of a tick. The entities nearby are looked up when the tick is
+// over.
 void DecalApplicator::OnCue(const Cue& cue) {
     if (cue.kind == Cue::Kind::Decal)
         _queuedDecals.push_back({std::string(cue.name), cue.position});
@@ -211,7 +212,7 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
     const Sprite* picture = ListExtensions::RandomObject(pictures);
 
     const std::vector<LevelEntity*> grounds = GroundsBelow(*picture, position);
-    // Varies size and direction, or several explosions in a row would leave identical marks.
+    // Varies size and direction, because several explosions in a row would otherwise leave identical marks.
     const float size = SharedRandom::Between(0.78f, 1);
     const Vector2 scale = {SharedRandom::Generator().Next(2) == 0 ? size : -size, size};
     const bool isShared = grounds.size() > 1;

@@ -33,8 +33,8 @@ public:
     // Call this before the first level is built. Without an audio system, animals make no sounds.
     void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
-    // Call this when a round begins: replaces everything on the ground. In a new level, also replaces the
-    // animals in the liquid.
+    // Call this when a round begins: replaces all decals on the ground. In a new level, also replaces the animals in
+    // the liquid.
     void RefreshGroundDecals();
 
     // Call this for ground that the player has added in the builder.
@@ -78,7 +78,7 @@ private:
     std::vector<std::string> _animatedGroundDecals; // names of rigs
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
-    std::vector<LivingEntity> _newGrounds; // added in this frame; only used in the builder
+    std::vector<LivingEntity> _newGrounds; // grounds that were added in this frame; only used in the builder
     std::vector<QueuedDecal> _queuedDecals;
     std::vector<std::unique_ptr<Animated>> _animated;
     LiquidLife _liquidLife;

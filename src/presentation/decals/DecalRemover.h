@@ -16,9 +16,9 @@ public:
     int maxObjectsGlobal = 60;
 
     void TrackDecal(const Decal& decal);
-    // Fades out the decal and all other parts of it.
+    // Fades out all parts of the decal.
     void RemoveDecal(const Decal& decal);
-    // Removes them without fading.
+    // Removes all decals on this ground, without fading them out.
     void RemoveDecalsOn(const LevelEntity& ground);
     void Clear() { _decals.clear(); }
 

@@ -21,7 +21,7 @@ class LiquidLife {
 public:
     void Watch(const LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem);
 
-    // Call this for a new level. Some animals are there from the beginning.
+    // Call this for a new level. Adds the first animals.
     void InitializeOffGroundDecals();
     void Clear() { _creatures.clear(); }
     size_t Count() const { return _creatures.size(); }
@@ -34,9 +34,9 @@ private:
         AnimatedDecal decal;
         bool isBubble;
     };
-    // Adds an animal every few seconds, if there is space.
+    // A timer that adds an animal every few seconds, if there is space.
     struct Chain {
-        float secondsToNext = std::numeric_limits<float>::infinity(); // starts when there is a level
+        float secondsToNext = std::numeric_limits<float>::infinity(); // infinite until there is a level
         float startProgress = 0;
     };
 

@@ -63,7 +63,7 @@ void FirstHints::LateUpdate() {
     }
 }
 
-// Shows a hint about this entity. Returns false if there is none that is new to the player.
+// Shows the first hint about this entity that the player hasn't seen yet. Returns false if there is none.
 bool FirstHints::TellAbout(const LevelEntity& entity) {
     for (const auto& [isAbout, term] : Hints) {
         if (!isAbout(entity) || !_told.insert(term).second || (isNew && !isNew(term)))

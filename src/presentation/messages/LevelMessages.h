@@ -56,7 +56,7 @@ private:
 
     struct Shown {
         Vector2 center; // centre of the entity
-        Rect gate;      // where the entity is, if it is a gate; otherwise empty
+        Rect gate;      // the area of the entity if it is a gate; otherwise empty
         MessageDisplay* display;
     };
 

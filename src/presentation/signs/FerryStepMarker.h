@@ -7,7 +7,7 @@ namespace warren {
 
 class LevelView;
 
-// Highlights moving ground near the rabbit while a step would take it there.
+// Highlights moving ground near the rabbit while a step would take the rabbit onto it.
 class FerryStepMarker final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

@@ -21,7 +21,8 @@ bool IsBehind(const EntityView& view, const EntityView& wearer) {
     return std::abs(way.x) < 0.7f && way.y > 0.3f && way.y < 1.2f;
 }
 
-// Objects that fill their tile, like spikes or a burrow, are left out, because they are visible around the hat.
+// Whether the hat could hide the object completely. Objects that fill their tile, like spikes or a burrow, stay visible
+// beside it.
 bool MustBeSeen(const LevelEntity& entity) {
     return entity.itemComponent || entity.characterComponent ||
            (entity.containerComponent && !entity.containerComponent->SeenContents().empty());

@@ -82,8 +82,8 @@ void AudioSystem::OnCue(const Cue& cue) {
         QueueOneOffClip(*cue.entity, cue.name, cue.position);
 }
 
-// Plays sounds only after a tick, so there are none while the level is paused. The builder has no ticks,
-// but plays them anyway.
+// Plays the queued sounds only when the level has advanced, so a paused level is silent. A level in the builder never
+// advances, so its sounds are played anyway.
 void AudioSystem::FixedUpdate() {
     const int tick = _environment->gameplayTick;
     if (tick < _lastTick)
@@ -144,8 +144,8 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
-    // These sounds start at the same moment, so their peaks add up. Without this factor, a level that falls into place
-    // would be far too loud.
+    // Lowers the volume of each group, because groups that start at the same moment add up. Otherwise a level that
+    // falls into place would be far too loud.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     const float timeScale = _environment->TimeScale();
@@ -172,7 +172,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
     if (source == _loopingClips.end())
         return;
     source->entities.erase(&entity);
-    // Stops it now, because there may be no further tick.
+    // Stops the sound immediately, because there may be no further tick that would stop it.
     if (source->entities.empty() && SoundOutput::Current())
         SoundOutput::Current()->Stop(source->voice);
 }
@@ -180,7 +180,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                                   bool randomizePitch) {
     if (!SoundOutput::Current())
-        return; // or the queue would grow forever
+        return; // without an output, nothing empties the queue, so it would grow forever
 
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())
@@ -219,7 +219,7 @@ void AudioSystem::UpdateTimeScale(float timeScale, float priorTimeScale) {
         update(voice);
 }
 
-// Sounds get quieter with the distance, and can't be heard from outside the corners of the view.
+// Sounds get quieter with the distance. Those farther away than the corners of the view can't be heard.
 void AudioSystem::UpdateSoundDistanceLimits(Vector2 halfView) {
     _maxDistanceForVolume = 1.1f * std::hypot(halfView.x, halfView.y);
     _maxXDiffForPan = halfView.x;
@@ -241,7 +241,7 @@ AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vect
     float volume = 0;
     for (const Vector2 position : positions)
         volume += VolumeAtPosition(position);
-    // The order of the positions varies, so if two are equally near, the western one counts.
+    // Of two positions that are equally near, takes the western one, because the order of the positions varies.
     const auto nearest = std::ranges::min_element(positions, {}, [this](Vector2 position) {
         return std::pair(VectorExtensions::DistanceTo(position, listener), position.x);
     });

@@ -43,14 +43,14 @@ public:
     float VolumeAtPosition(Vector2 position) const;
     float PanAtPosition(Vector2 position) const;
 
-    // Starts with the next tick. Adding the same clip of an entity twice has no effect.
+    // The loop starts with the next tick. Adding the same clip of an entity twice has no effect.
     void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
     // If `randomizePitch` is false, the clip keeps its original pitch until the next round.
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                          bool randomizePitch = true);
 
-    // Plays the clip at once, and not together with others.
+    // Plays the clip immediately, without combining it with the same clip of other entities.
     SoundVoice PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch, float loudness = 1);
 
 private:
@@ -78,7 +78,7 @@ private:
     void UpdateTimeScale(float timeScale, float priorTimeScale);
     void UpdateLoopingClip(EntityAudioSource& source);
     void PlayQueuedClip(const QueuedClip& queued);
-    // Adds up the volumes. The direction is that of the nearest position.
+    // The volume is the sum for all positions. The direction is that of the nearest position.
     AudioSourceData AudioSourceDataAt(std::span<const Vector2> positions) const;
 
     LevelEnvironment* _environment = nullptr;

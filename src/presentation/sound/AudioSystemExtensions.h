@@ -10,8 +10,8 @@ namespace warren {
 
 class LevelEntity;
 
-// Lets view components play the sounds of an entity. If the entity isn't in a level, but in a preview or a menu, they
-// are played at once and at full volume.
+// Lets view components play the sounds of an entity. If the entity isn't in a level, but in a preview or a menu, its
+// sounds are played immediately and at full volume.
 namespace AudioSystemExtensions {
 
 void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip);

@@ -31,7 +31,7 @@ public:
     std::shared_ptr<const SpriteAnimation> GetAnimation(std::string_view entityName, std::string_view animationName,
                                                         std::string_view skin) const;
 
-    // From back to front. Empty if the entity isn't loaded.
+    // The layers of the entity's animations, from back to front. Empty if the entity isn't loaded.
     std::vector<SpriteAnimationLayer> GetLayers(std::string_view entityName) const;
 
     // Null if the sprite is missing, which is logged once.

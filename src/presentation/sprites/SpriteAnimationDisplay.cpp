@@ -29,8 +29,8 @@ void SpriteAnimationDisplay::Animate(float seconds) {
         _playing = playing.name;
         _startTick = playing.startTick;
         const bool isSpawning = _playing == component->SpawnAnimationName();
-        // After spawning, returns to the idle animation by itself, because the simulation doesn't play another for
-        // entities that exist from the beginning.
+        // Returns to the idle animation after "spawn", because the simulation plays nothing else for entities that
+        // exist from the beginning.
         std::function<void()> idle;
         if (isSpawning && component->playIdleAnimation)
             idle = [this] { Idle(); };

@@ -42,21 +42,23 @@ public:
     // Keeps the current frame of the animation.
     void SetSkin(std::string_view name);
 
-    // Returns false and changes nothing if there is no such animation. Doesn't call `onComplete` of the previous one.
+    // Returns false and changes nothing if there is no such animation. Doesn't call `onComplete` of the previous
+    // animation.
     bool SetAnimation(std::string_view name, bool loop, float animationTime = 0, std::function<void()> onComplete = {});
 
     // Null if there is no such animation.
     std::shared_ptr<const SpriteAnimation> GetAnimation(std::string_view name);
 
-    // After the end of the animation, shows the last frame. A layer without that frame keeps its sprite, or
-    // shows the default frame.
+    // After the end of the animation, shows the last frame. A layer with fewer frames shows the frame
+    // `defaultFrameIndex`, or keeps its sprite if that is empty.
     void SetAnimationTime(float animationTime, std::optional<int> defaultFrameIndex = {});
     void SetTimeScale(float timeScale);
 
     // Call this once per drawn frame. It never skips a sprite, even if many seconds have passed.
     void Update(float seconds);
 
-    // Draws each layer in its own sorting layer: on the terrain with the given order, elsewhere by its row.
+    // Draws each layer in its own sorting layer. `onTerrain` is the order within the Terrain layer. In other layers,
+    // entities further south are drawn in front.
     void Draw(DrawList& list, Vector2 center, StaticSortingOrder onTerrain, Color color = White) const;
     void DrawLayer(size_t index, DrawList& list, Vector2 center, StaticSortingOrder onTerrain,
                    Color color = White) const;

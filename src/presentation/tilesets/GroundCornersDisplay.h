@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Draws a small piece in each inner corner of a tile. These are sprite animations with an entity name of their
-// own, "nw_idle" and so on.
+// Draws a small piece in each inner corner of a tile. The pieces are sprite animations such as "nw_idle", which have an
+// entity name of their own.
 class GroundCornersDisplay {
 public:
     void Show(SpriteAnimationCache& cache, std::string_view entityName, std::string_view skin,

@@ -88,7 +88,7 @@ void GroundTilesetComponent::OnHide() {
     _depthSortOrder.reset();
 }
 
-// The same for all land, so that foam moves in step everywhere.
+// The time of the foam animation. It is the same for all land, so that foam moves in step everywhere.
 float GroundTilesetComponent::UniversalFoamTime() const {
     return FloatExtensions::Round(Wrapped(view->level->Time(), _foamDuration), 2);
 }

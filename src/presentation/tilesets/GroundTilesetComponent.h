@@ -35,7 +35,7 @@ private:
     GroundCornersDisplay _corners;
     float _foamDuration = 0; // in seconds
     bool _isStill = false;
-    Color _stillColor = White;            // the colour in which it was last drawn
+    Color _stillColor = White;            // the colour in which the land was last drawn
     const Sprite* _depthSprite = nullptr; // darker liquid below the land
     std::string _depthSpriteName;
     std::optional<int32_t> _depthSortOrder;

@@ -147,7 +147,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
         drawStream({0, -0.5f});
 }
 
-// Above everything while the player drags it in the builder.
+// Draws the river above everything else while the player drags it in the builder.
 DrawOrder RiverTilesetComponent::Order() const {
     return view->layer ? view->Order() : OnLiquid;
 }

@@ -14,7 +14,7 @@ struct Sprite;
 // the sides where water comes in.
 class RiverTilesetComponent final : public TilesetComponent {
 public:
-    // The sides where water comes in, if the river is turned so that it flows north.
+    // The sides where water comes in, as if the river were turned so that it flows north.
     struct Intakes {
         bool west = false;
         bool east = false;
@@ -39,7 +39,7 @@ private:
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;
     Color _bedColor, _foamColor;
-    bool _leadsOn = false; // whether it flows into another river
+    bool _leadsOn = false; // whether the river flows into another one
 };
 
 } // namespace warren

@@ -32,7 +32,7 @@ std::vector<Direction8> TileJoints::CornerDirections() const {
 
 namespace {
 
-// Null if the tracker belongs to a stored level.
+// The object's entity in a running level. Null if the tracker belongs to a stored level.
 const LevelEntity* EntityOf(const TileObject& object, const IEntityTracker& tracker) {
     const auto* running = dynamic_cast<const LevelEntityTracker*>(&tracker);
     return running ? running->EntityOf(object) : nullptr;

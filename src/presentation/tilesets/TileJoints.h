@@ -22,7 +22,7 @@ public:
     // Lists the open sides, which have no joint, in the order n, e, s, w; "c" if there are none.
     std::string DirectionsString() const;
 
-    // The diagonal directions in which there is a gap between two joined sides.
+    // The diagonal directions without a neighbour, between two joined sides.
     std::vector<Direction8> CornerDirections() const;
 
 private:
@@ -30,7 +30,7 @@ private:
 };
 
 // Decides which objects join each other. The neighbours come from a stored or a running level. In a running level, it
-// also matters whether they burn or have thawed. Without a tracker nothing is joined.
+// also matters whether the objects burn or have thawed. Without a tracker, nothing is joined.
 namespace TileJointRules {
 
 using Rule = TileJoints(const TileObject& object, const IEntityTracker* tracker);

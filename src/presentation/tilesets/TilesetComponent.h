@@ -24,7 +24,7 @@ public:
     void OnShow() override;
     void OnHide() override;
 
-    // Finds the neighbours to join. Without a tracker, it stands alone.
+    // Finds the neighbours to join. Without a tracker, joins none.
     void UpdateTileset(const IEntityTracker* tracker, Theme theme);
 
     // Uses the joints that were saved with the level.

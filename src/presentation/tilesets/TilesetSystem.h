@@ -14,7 +14,7 @@ class LevelDefinition;
 class LevelEntity;
 class LevelView;
 
-// Updates objects that join their neighbours, once per frame, and draws all land that doesn't move in one piece.
+// Updates objects that join their neighbours, once per frame. Draws all land that stands still as a single piece.
 class TilesetSystem final : public Component, public LevelDrawable {
 public:
     // Call this before the first level is built.
@@ -30,7 +30,7 @@ public:
     // Marks the tile and its eight neighbours for an update.
     void QueueTilesetCoordinatesToUpdate(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
-    // Updates everything that has been marked. Draw() does the same.
+    // Updates all marked tiles. Draw() does the same.
     void Refresh();
     // Updates the tile sets of all objects in the definition.
     void UpdateTilesetComponents(const LevelDefinition& levelDefinition);

@@ -18,7 +18,7 @@ bool HasSkins(const RigData::Slot& slot) {
 // sprites begin with the side, as in "front_head".
 struct Side {
     std::string entityName;
-    std::string prefix; // prefix of the names of its sprites
+    std::string prefix; // prefix of the sprites' names
 };
 
 Side SideOf(const std::string& rigName) {
@@ -34,7 +34,8 @@ Side SideOf(const std::string& rigName) {
     return {rigName, ""};
 }
 
-// Copies what the default skin doesn't have, such as a hat, unless `skin` has its own.
+// Copies the sprites that the default skin lacks, such as a hat, from `from` to `skin`. Doesn't replace those that
+// `skin` already has.
 void AddExtras(RigSkin& skin, const RigSkin& from, size_t slot, const RigData& rig) {
     for (const auto& [name, sprite] : from.attachmentsBySlot[slot]) {
         if (!rig.skins.front().attachmentsBySlot[slot].contains(name))

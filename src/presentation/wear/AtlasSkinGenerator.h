@@ -56,7 +56,7 @@ private:
     };
 
     std::map<SkinKey, EntitySkin> _skins;
-    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // replaced, but perhaps still in use
+    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // replaced skins that figures may still wear
 };
 
 } // namespace warren

@@ -42,7 +42,8 @@ void EquipperComponent::EaseAlpha(float alpha, float seconds, EaseFunction easeF
     _alpha = FloatEaser(_alpha.current, alpha, seconds, easeFunction);
 }
 
-// Loads an effect into `effect`, which must be a member. Ignores it if another item has been put on in the meantime.
+// Loads an effect into `effect`, which must be a member of this object. Ignores the loaded effect if another item has
+// been put on in the meantime.
 void EquipperComponent::LoadTemplate(const std::string& name, std::optional<RingEffect>& effect) {
     view->level->GetMedia().remoteArt->LoadEffect(
         name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {

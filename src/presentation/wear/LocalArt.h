@@ -15,7 +15,7 @@ public:
     void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) override;
     void LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) override;
 
-    // Parses an effect in the format of the program's own ones.
+    // Parses an effect. Downloaded effects have the same format as those in "bundles".
     static Result<RingEffect> ReadEffect(std::string_view json);
 
 private:

@@ -35,7 +35,7 @@ std::string DefaultSkinName(const LevelEntity& entity, const LevelView& level) {
         const int pair = environment.Definition().GetHolePairIndex(entity.Id());
         return pair < 0 ? "default" : "pair_" + std::to_string(pair % HoleColors);
     }
-    // Arrows are of the same material as their turret.
+    // The skin of an arrow is named after the material of its turret.
     if (const LevelEntity* shooter = entity.projectileComponent ? entity.projectileComponent->shooter.Get() : nullptr)
         return MaterialTypeExtensions::ToAssetName(shooter->kind.materialType);
     return "default";

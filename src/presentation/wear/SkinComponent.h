@@ -22,13 +22,14 @@ struct SpriteAtlas;
 // requested, only the last one counts.
 class SkinComponent final : public ViewComponent {
 public:
-    // A skin of the rig itself that replaces the default one below all other skins.
+    // A skin of the rig itself. It replaces the default skin, and adds what other skins lack.
     std::string subSkinName;
 
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
-    // Creates a skin and applies it at once. Works only for figures. The sprites must live as long as the skin is worn.
+    // Creates a skin and applies it immediately. Works only for figures. The sprites must live as long as the skin is
+    // worn.
     void SetGeneratedSkin(std::string_view skinName, const SpriteAtlas& pictures);
     const std::string& CurrentSkinName() const { return _skinName; }
     // Applies the skin again, for example after the figure was replaced.
@@ -47,7 +48,7 @@ private:
     void PutOn(Rig& rig, const RigSkin& skin) const;
 
     FigureComponent* _figure = nullptr;
-    SpriteAnimationDisplay* _flipBook = nullptr; // null if there is a figure
+    SpriteAnimationDisplay* _flipBook = nullptr; // null if the entity is drawn as a figure
     std::vector<std::unique_ptr<RigSkin>> _generatedSkins;
     std::string _skinName;
     std::string _stateSkinName;

@@ -40,7 +40,7 @@ void AnimatedTriggerComponent::OnShow() {
     _animation = TriggerAnimation();
     _animation.enterName = triggerEnterAnimationName;
     _animation.exitName = triggerExitAnimationName;
-    _animation.idleName.clear(); // the figure idles by itself
+    _animation.idleName.clear(); // no idle animation here, because the FigureComponent plays one
 }
 
 void AnimatedTriggerComponent::Animate(float seconds) {

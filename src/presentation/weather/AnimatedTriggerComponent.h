@@ -29,7 +29,8 @@ private:
     TriggerAnimation _animation;
 };
 
-// Does the same for sprite animations. Must come after the SpriteAnimationDisplay. An empty name plays nothing.
+// Like AnimatedTriggerComponent, but for sprite animations. Must come after the SpriteAnimationDisplay. An empty name
+// plays nothing.
 class SpriteAnimatorTriggerComponent final : public ViewComponent {
 public:
     std::string triggerEnterAnimationName;

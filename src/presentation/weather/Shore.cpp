@@ -30,7 +30,7 @@ void Shore::Grow() {
         "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!atlas || environment.isBuildMode)
         return;
-    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2); // another seed than tufts use
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2); // another seed than for the tufts
     const Coordinate size = environment.Definition().gridSize;
     for (int y = size.y; y >= -1; --y) {
         for (int x = -1; x <= size.x; ++x) {

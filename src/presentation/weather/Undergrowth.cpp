@@ -46,7 +46,7 @@ void Undergrowth::Grow() {
         _levelView->GetMedia().GetRig("tuft_" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!rig)
         return;
-    const SeededRandomScope chances(environment.Definition().GetHashCode() + 1); // another seed than decals use
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 1); // another seed than for the decals
     for (LevelEntity* entity : environment.AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) != GroundType::Solid ||
             PositionalMovementComponentExtensions::HasPositionalMovement(entity) ||

@@ -56,7 +56,7 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
 // place, moves them along.
 void WeatherManager::CoverScreen() {
     constexpr float ShareOfScreen = 1.5f;
-    constexpr float FarthestGlide = 3; // tiles per frame
+    constexpr float FarthestGlide = 3; // in tiles per frame; if the camera moves farther, it has jumped
     const View view = _camera->GetView();
     const Vector2 way = view.center - std::exchange(_currentWeatherSystem->position, view.center);
     if (std::hypot(way.x, way.y) > FarthestGlide) {
