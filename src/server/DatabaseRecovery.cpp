@@ -130,7 +130,7 @@ private:
 
     const Connection& _data;
     const Table& _table;
-    // By number of values: rows from before the last columns were added have fewer.
+    // INSERT statements by their number of values. Rows that were stored before a column was added have fewer values.
     std::map<size_t, Statement> _insertBySize;
 };
 
@@ -197,10 +197,11 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// Returns false if `isWanted` has ended it.
+// Copies the whole database. Returns false if `isWanted` has ended the copying.
 bool CopyPages(const Connection& from, const Connection& to, const IsWanted& isWanted) {
     constexpr int PagesPerStep = 4000;
-    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // keeps one snapshot, or each change would restart the backup
+    // Keeps one snapshot. Otherwise each change by another program would restart the backup.
+    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema");
     sqlite3_backup* backup = sqlite3_backup_init(to.get(), "main", from.get(), "main");
     int result = backup ? SQLITE_OK : SQLITE_ERROR;
     while (result == SQLITE_OK && (!isWanted || isWanted()))
@@ -247,7 +248,7 @@ Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& 
         sqlite3_busy_timeout(data.get(), BusyMilliseconds);
         if (!CopyPages(data, target, isWanted))
             return Copied::GivenUp;
-        Execute(target, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
+        Execute(target, "PRAGMA journal_mode = DELETE"); // leaves a single file, without a write-ahead log
         WalMarker::Remove(target.get());
     }
     const bool isDamaged = IsDamaged(copy, isWanted);
@@ -285,7 +286,8 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
 
     const PageByTable earlierPages = earlier.FirstPages();
     PageByTable pages = old.FirstPages();
-    // A table's first page never changes, so the backup can tell where to find it.
+    // Adds the first pages of tables that can't be found in the old file. They are the same in the backup, because a
+    // table's first page never changes.
     pages.insert(earlierPages.begin(), earlierPages.end());
     Result result;
     for (const Table& table : TablesOf(data)) {
@@ -309,7 +311,7 @@ void RemoveOrphans(const std::filesystem::path& file) {
     const std::string removals(Text(links, 0));
     links.reset();
     Execute(data, "PRAGMA foreign_keys = ON; BEGIN; " + removals + "; COMMIT");
-    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
+    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves a single file, without a write-ahead log
 }
 
 } // namespace warren::DatabaseRecovery

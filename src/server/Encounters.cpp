@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
-// The game's own published levels whose ids match a GLOB pattern.
+// Published levels of the kingdom whose ids match a GLOB pattern.
 std::vector<Level> PublishedLevels(Database& data, std::string_view pattern) {
     std::vector<Level> levels;
     Rows rows = data.Select("SELECT published FROM levels WHERE id GLOB ? AND owner IS NULL "
@@ -165,7 +165,8 @@ Encounter Last(const Call& call, const Player& player) {
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        const bool isWorn = item.skinName == WornSkin(player, item.itemClass); // the player has bought it since
+        // Leaves out what the player has bought during the encounter, and wears since then.
+        const bool isWorn = item.skinName == WornSkin(player, item.itemClass);
         if (isWorn || product == products.end() || std::ranges::find(offered, product->id) == offered.end())
             continue;
         Encounter::Offer offer;

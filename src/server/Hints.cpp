@@ -62,8 +62,8 @@ void RefundHint(const Call& call, const std::string& levelId) {
     Players::Save(call, player);
 }
 
-// The next round to test: the oldest of the player with the fewest, so that no player can keep the tester busy for
-// hours.
+// The next round to test: the oldest one of the player who has the fewest in the queue. So no player can keep the
+// tester busy for hours.
 std::string NextInQueue(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
                                  "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "

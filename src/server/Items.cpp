@@ -88,7 +88,8 @@ InventoryItem Find(const Call& call, const std::string& id) {
     return item;
 }
 
-// The player may have merged the item on another device, or sold it.
+// Throws a refusal if the player doesn't own the item any more, for example after merging or selling it on another
+// device.
 InventoryItem FindOwn(const Call& call, const std::string& id) {
     Market::EndOldListings(call);
     if (!call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ?", id, call.userId).Next())

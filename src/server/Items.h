@@ -13,7 +13,7 @@
 // Rabbits and rings: who owns and wears them, and how many copies there are.
 namespace warren::Items {
 
-// Both throw a refusal if the item is gone. FindOwn() also does if it isn't the caller's.
+// Find() and FindOwn() throw a refusal if the item is gone. FindOwn() also does if the item isn't the caller's.
 InventoryItem Find(const Call& call, const std::string& id);
 InventoryItem FindOwn(const Call& call, const std::string& id);
 

@@ -136,7 +136,7 @@ void ForgetGone(Database& data) {
 }
 
 void SaveDraft(const Call& call, Level level) {
-    level.publishedHash.reset(); // it is computed from the published level
+    level.publishedHash.reset(); // not stored, because it is computed from the published level
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }
@@ -159,7 +159,7 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        round->groundIds = level.validation->groundIds; // the author's game stores them beside the round
+        round->groundIds = level.validation->groundIds; // the author's game sends them beside the round, not in it
     return round;
 }
 

@@ -35,7 +35,7 @@ bool HasContents(Database& data, const StoreProduct& product);
 // Whether the product is a rabbit or ring of which no copies are left.
 bool IsSoldOut(Database& data, const StoreProduct& product);
 
-// Both throw a refusal if the product isn't for sale.
+// Find() and FindByProductId() throw a refusal if the product isn't for sale.
 Product Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);
 

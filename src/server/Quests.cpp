@@ -22,8 +22,8 @@ using Day = std::chrono::sys_days;
 // Quests that are replaced at the same time.
 struct Series {
     bool isRoyal;
-    int64_t count; // how many a player has at once
-    int64_t most;  // per period, including those that replace completed ones
+    int64_t count; // number of quests that a player has at the same time
+    int64_t most;  // maximum of new quests per period, including those that replace completed ones
     int64_t days;  // length of a period
     int64_t begin; // first day of a period, counted from 1970
 
@@ -226,7 +226,7 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         Draw(call, Royal, Today());
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    if (ofToday == Daily.most) // there will be no more today
+    if (ofToday == Daily.most) // the player gets no more quests today
         response.nextQuestAt = next(Daily);
     if (isRoyal) {
         response.nextRoyalQuestAt = next(Royal);

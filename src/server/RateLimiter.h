@@ -12,7 +12,8 @@ class RateLimiter {
 public:
     RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _burst(between * (atOnce - 1)) {}
 
-    // `key` names an account, network or the like. Returns false if it has to wait; such a try doesn't count.
+    // `key` names an account, network or the like. Returns false if there were too many tries. A refused try doesn't
+    // count.
     bool Try(const std::string& key);
 
     // Makes the last try not count.

@@ -334,7 +334,7 @@ TEST_F(BackendTest, PlayersCanOnlyChangeTheirOwnData) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
-// Otherwise the errors in the body would be reported first.
+// A client without access must get that error, not one about the body of its request.
 TEST_F(BackendTest, AccessIsCheckedBeforeTheBodyIsParsed) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},
@@ -465,7 +465,7 @@ TEST_F(BackendTest, ALoginFailsIfThePasswordChangesMeanwhile) {
     EXPECT_EQ(found, "");
 }
 
-// The connection was lost while the password was being hashed, and the game has retried at once.
+// The connection is lost while the password is being hashed, and the game retries immediately.
 TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
