@@ -30,7 +30,7 @@ namespace {
 // Limits for the bodies of requests, in bytes after decompression.
 constexpr size_t MaxAnonymousBody = 4 << 10;
 constexpr size_t MaxPlayerBody = 8 << 20;
-constexpr size_t LongText = 128 << 10; // larger bodies are parsed only a few at a time
+constexpr size_t LongText = 128 << 10; // only a few requests at a time may parse larger bodies
 
 // The database may use three tenths of the players' disk space. Its last backup and a new one need as much each, and
 // the write-ahead log gets a tenth.

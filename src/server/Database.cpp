@@ -225,7 +225,8 @@ void Database::Attempt(const std::function<void()>& work) {
         work();
         Execute(_connection.get(), "COMMIT");
     } catch (...) {
-        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have rolled back already
+        // Ignores errors, because SQLite may have rolled back already.
+        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         _sizedChanges = -1;
         throw;
     }

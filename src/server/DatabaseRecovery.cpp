@@ -74,7 +74,7 @@ std::vector<Table> TablesOf(const Connection& data) {
         Table& table = tables.emplace_back();
         table.name = Text(names, 0);
         table.hasNumbers = sqlite3_column_int(names.get(), 1) == 0;
-        // Tables without rowids store the primary key first.
+        // Lists the columns in the order in which they are stored. Tables without rowids store the primary key first.
         const Statement columns = Prepare(data, "SELECT name, pk, type FROM pragma_table_info('" + table.name + "')" +
                                                     (table.hasNumbers ? "" : " ORDER BY pk = 0, pk, cid"));
         while (columns && sqlite3_step(columns.get()) == SQLITE_ROW) {
@@ -86,7 +86,7 @@ std::vector<Table> TablesOf(const Connection& data) {
     return tables;
 }
 
-// Whether the column holds JSON. Its name tells.
+// Whether a column with this name holds JSON.
 bool IsJson(std::string_view table, std::string_view column) {
     constexpr std::array<std::string_view, 6> Names = {"json", "published", "shipped", "data", "appData", "memory"};
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");

@@ -14,12 +14,12 @@ namespace warren::Hints {
 namespace {
 
 constexpr int32_t MostGold = 3;
-constexpr int64_t MostUntested = 20; // rounds for each level
+constexpr int64_t MostUntested = 20; // rounds that can wait for a test, for each level
 
 // Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
 // round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    // After so many ticks, all engines are in the same position again. Only whole cycles are left out.
+    // After this number of ticks, all engines are in the same position again. So only multiples of it are left out.
     constexpr int64_t EngineCycle = 96;
     Replay quick;
     quick.randomSeed = played.randomSeed;

@@ -98,8 +98,9 @@ class HttpServer::Listener : public httplib::Server {
 public:
     explicit Listener(const Settings& settings) : _settings(settings) {
         new_task_queue = [this] { return new httplib::ThreadPool(_settings.threads); };
-        set_tcp_nodelay(true);                   // otherwise each response takes 40 ms
-        set_socket_options([](socket_t socket) { // by default another server could share the port
+        set_tcp_nodelay(true); // otherwise each response takes 40 ms
+        // Replaces the library's default options, which would let another server share the port.
+        set_socket_options([](socket_t socket) {
             constexpr int Yes = 1;
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
         });
@@ -117,7 +118,7 @@ public:
     }
 
     int Bind() {
-        constexpr int MostWaiting = 4096; // the library's default is five
+        constexpr int MostWaiting = 4096; // connections that can wait at the port; the library's default is five
         _port = _settings.port;
         if (_port == 0 || !bind_to_port(_settings.host, _port))
             _port = _port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;

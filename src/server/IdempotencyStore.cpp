@@ -17,8 +17,8 @@ namespace {
 
 constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
 
-// Longer responses contain a level to play. They are counted separately, so that short ones can't replace them: a retry
-// would cost the player another of the day's plays.
+// Longer responses contain a level to play. They are counted separately, so that short ones can't replace them. Without
+// the stored response, a retry would cost the player another of the day's plays.
 constexpr size_t Long = 4 << 10;
 constexpr size_t Longest = 64 << 10; // longer responses aren't kept
 constexpr int64_t MostLong = 3;      // long responses kept for each player

@@ -48,7 +48,7 @@ InventoryItem Issue(const Call& call, const std::string& userId, const Item& ite
 // Call this before a player's account is deleted: the player's unique items become available again.
 void ReturnUnique(const Call& call, const std::string& userId);
 
-// Separates a ring from its rabbit. `id` can be either of them.
+// Separates a ring from its rabbit. `id` is that of the ring or of the rabbit.
 void TakeOff(const Call& call, const std::string& id);
 
 // Counts the player's items, and updates the equipped rabbit. Call this when items have changed, before saving the

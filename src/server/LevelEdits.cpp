@@ -32,8 +32,8 @@ TextMap<TileObjectKind> KnownKinds(Database& data) {
     return kinds;
 }
 
-// Maximum sizes in bytes. Players build on 15 x 15 tiles, administrators on 30 x 30: this is enough if each tile is
-// full.
+// Maximum sizes in bytes, which are enough if each tile is full. Players build on 15 x 15 tiles, administrators on 30
+// x 30.
 constexpr size_t LongestContent = 256 << 10;
 constexpr size_t LongestContentOfKingdom = 4 * LongestContent;
 // Enough for a round of several hours.

@@ -159,7 +159,8 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        round->groundIds = level.validation->groundIds; // the author's game sends them beside the round, not in it
+        // Adds the grounds, which the author's game sends beside the round.
+        round->groundIds = level.validation->groundIds;
     return round;
 }
 

@@ -58,7 +58,7 @@ Player Load(const Call& call, const std::string& id);
 
 // Whether the player owns a unique item.
 bool IsRoyal(const Call& call, const std::string& id);
-// Whether a unique item is for sale that the caller can pay for.
+// Whether the store has a unique item that the caller can pay for.
 bool CanBecomeRoyal(const Call& call);
 
 // The player who sent the request. Only for calls that need a login.

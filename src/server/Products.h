@@ -11,8 +11,8 @@
 #include <vector>
 
 // What the game sells: the products of the newest published catalogue for the player's version of the game, and locked
-// items of the builder. A class product has no contents. It sets another price, which applies to all products that name
-// it as their class product.
+// items of the builder. A class product has no contents. It only sets a second price for all products that name it as
+// their class product.
 namespace warren::Products {
 
 using Product = StoreProductWithClassProduct;

@@ -15,7 +15,7 @@ namespace warren::Quests {
 // The caller's quests. Players who could become royal also get samples of royal quests.
 GetUserQuestsResponse OfPlayer(const Call& call);
 
-// What a player has done, as quests count it.
+// What a player has done in a level, for the progress of quests.
 struct Activity {
     int32_t gold = 0; // number of pieces picked up
     int32_t gems = 0;

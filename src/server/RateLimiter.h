@@ -25,7 +25,8 @@ private:
     const Clock::duration _between;
     const Clock::duration _burst;
     std::mutex _mutex;
-    std::map<std::string, Clock::time_point> _expiryByKey; // when all tries will have expired; each takes `_between`
+    // Time when all tries with a key will have expired. Each try takes `_between`.
+    std::map<std::string, Clock::time_point> _expiryByKey;
 };
 
 } // namespace warren

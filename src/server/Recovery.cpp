@@ -45,7 +45,7 @@ bool IsLost(const std::filesystem::path& file) {
 
 void Link(const std::filesystem::path& file) {
     const std::filesystem::path link = Beside(file, ".link");
-    std::error_code error; // some disks don't support links
+    std::error_code error; // set if the disk doesn't support links
     if (std::filesystem::equivalent(file, link, error))
         return;
     std::filesystem::remove(link, error);

@@ -45,7 +45,7 @@ public:
         Access access;
         Keep keep;
         bool isPage;                       // the response is a web page
-        bool takesBody;                    // otherwise the body isn't received
+        bool takesBody;                    // if false, the server doesn't receive a body
         size_t mostBytes = UsualMostBytes; // maximum size of the body, before decompression
         // Runs the call. Takes the body as text, and returns the text of the response.
         std::function<std::string(std::string body, const Transaction& transaction)> run;

@@ -21,7 +21,8 @@ void EndOld(Database& data);
 // of its device: a failed login removes the guest's cookie, and the game must still go on.
 std::string FindUserId(Database& data, const IncomingRequest& request);
 
-// Ends the request's session, and the player's others on the same device, because somebody may have copied its files.
+// Ends the request's session, and the player's other sessions on the same device, because somebody may have copied the
+// device's files.
 void End(Database& data, const IncomingRequest& request);
 // Ends all sessions of the player except for the request's own.
 void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId);

@@ -62,7 +62,7 @@ TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
     return std::string(Take(bytes, (type - EmptyText) / 2));
 }
 
-// Splits a record into its values. Their types stand before them.
+// Splits a record into its values. A record begins with the types of its values.
 std::vector<TableReader::Value> ToValues(std::string_view record) {
     std::string_view bytes = record;
     std::string_view types = Take(bytes, TakeVarint(record));

@@ -31,7 +31,7 @@ struct WebPageContent {
     Form form = Form::None;
 };
 
-// Each form gets a random id, so that one that is sent twice is recognised.
+// Each form gets a random id, so that the server notices if it is sent twice.
 WebPage MakePage(const Translations& translations, const WebPageContent& content);
 
 } // namespace warren

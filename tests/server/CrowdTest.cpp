@@ -11,7 +11,7 @@
 #include <deque>
 #include <set>
 
-// Many players behind one address, as in a school. None of them may keep the others from anything.
+// Many players behind one address, as in a school. No player may block the others.
 namespace warren {
 namespace {
 

@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 struct LevelClientTest : KingdomTest {
-    // A player is in a level while its author changes it.
+    // What a player sees who is in a level while its author changes it.
     struct Visit {
         Level level;
         ServerContext author;

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// A client that can send anything.
+// A client that can send any bytes, even invalid requests.
 class RawClient {
 public:
     // `own` is the client's IP address.
