@@ -198,7 +198,7 @@ void Database::Transaction(const std::function<void()>& work) {
 uint64_t Database::Write(const std::function<void()>& work) {
     const std::lock_guard lock(_mutex);
     if (!_connection)
-        Open(); // the file is closed after a failed recovery, for example when the disk was full
+        Open(); // opens the file again after a failed recovery, for example when the disk was full
     const int64_t before = sqlite3_total_changes64(_connection.get());
     try {
         Attempt(work);

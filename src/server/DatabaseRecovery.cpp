@@ -25,8 +25,8 @@ constexpr int BusyMilliseconds = 5000;
 using Connection = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// Tables that aren't restored from the backup: that would log in players again who have logged out since, and revive
-// links to e-mail addresses that players have given up.
+// Tables that aren't restored from the backup. Otherwise players who have logged out after the backup would be logged
+// in again, and links to e-mail addresses that players have given up would work again.
 constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 
 Connection Open(const std::filesystem::path& file, int flags) {
@@ -179,7 +179,7 @@ Statement& Filler::InsertOf(size_t columns) {
 
 using PageByTable = std::map<std::string, uint32_t>; // the first page of each table
 
-// Returns false if rows are missing or damaged.
+// Copies the rows of a table. Returns false if rows are missing or damaged.
 bool CopyRows(const TableReader& from, const PageByTable& pages, const Connection& to, const Table& table,
               int64_t& count) {
     const auto page = pages.find(table.name);

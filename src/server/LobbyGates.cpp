@@ -18,7 +18,7 @@ std::string TargetOf(const TileObject& gate, std::string_view kind) {
     return gate.id.substr(kind.size());
 }
 
-// Sorted from west to east.
+// The lobby's gates of this kind, sorted from west to east.
 std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view kind) {
     struct Gate {
         Coordinate cell;

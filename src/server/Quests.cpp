@@ -124,7 +124,8 @@ bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
            (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
-// How many quests the player has at once. One type is left out, so that it can replace the next completed quest.
+// How many quests the player can have at the same time. One type is left out, so that it can replace the next completed
+// quest.
 int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
     std::set<std::string_view> types;
     for (const UserQuest& quest : quests)

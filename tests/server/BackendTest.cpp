@@ -334,7 +334,7 @@ TEST_F(BackendTest, PlayersCanOnlyChangeTheirOwnData) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
-// A client without access must get that error, not one about the body of its request.
+// A client without access must get an error about its access, not about the body of its request.
 TEST_F(BackendTest, AccessIsCheckedBeforeTheBodyIsParsed) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},

@@ -166,7 +166,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr)))) << "nothing could be in it";
-    data.Transaction([&] { // only one rabbit can be drawn
+    data.Transaction([&] { // leaves only one rabbit that can be in the present
         data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
                  "WHERE id = 'rabbit_merlin' AND kind = 'item'");
     });

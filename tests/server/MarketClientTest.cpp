@@ -211,7 +211,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     own.cookie = ServerContext::Instance().cookie;
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, ring.id);
 
-    // Offering the rabbit for sale takes it off. The player keeps its ring.
+    // The player can't wear a rabbit that is for sale, but keeps its ring.
     Get(inventory.ListSale(ForSale(rabbit, 105), nullptr));
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
     EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);

@@ -603,7 +603,7 @@ TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('item', 'rare', 9, "
                  R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
-        // The gift saves the player from earning 450 gold.
+        // Lets a gift code give the player three rabbits to merge, which would cost 450 gold.
         data.Run("UPDATE content SET published = json_set(published, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
                  "kind = 'storeProduct'");
     });

@@ -337,7 +337,7 @@ TEST(RobustBackend, ACopyMadeDuringWritesIsComplete) {
     }
     isEnough = true;
     writer.join();
-    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // would overwrite an earlier copy
+    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // refuses to overwrite an earlier copy
 }
 
 // With much data, a backup takes minutes, and so does the daily cleaning.
@@ -400,7 +400,7 @@ TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
 
-// Otherwise the older server couldn't read its own data any more.
+// An older server couldn't read the converted data any more.
 TEST(RobustBackend, DataIsntConvertedWhileAnOlderServerUsesIt) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
