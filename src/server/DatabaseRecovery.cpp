@@ -92,8 +92,8 @@ bool IsJson(std::string_view table, std::string_view column) {
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");
 }
 
-// Whether all rows can be read, and all JSON in them. SQLite doesn't check JSON, and doesn't call the progress handler
-// meanwhile, so this calls `isWanted` itself.
+// Whether all rows can be read, and all JSON in them is valid, which SQLite doesn't check. Also returns false if
+// `isWanted` ends the check.
 bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWanted) {
     const Statement row = Prepare(data, "SELECT * FROM " + table.name + " NOT INDEXED");
     if (!row)

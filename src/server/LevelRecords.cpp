@@ -126,7 +126,7 @@ bool DeleteDependentBatch(Database& data, const std::string& owner, const std::s
 }
 
 void ForgetGone(Database& data) {
-    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played offline arrive late
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // a week, because rounds that were played offline arrive late
     const int64_t latest = std::time(nullptr) - SecondsKept;
     while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
                     "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",

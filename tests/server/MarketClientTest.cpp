@@ -246,7 +246,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
                     .claimableSalesItems.empty());
 }
 
-// The default rabbit isn't an item.
+// The default rabbit can wear a ring, although it isn't in the player's inventory.
 TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
