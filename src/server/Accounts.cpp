@@ -65,7 +65,8 @@ void CheckIsFree(const Call& call, const std::string& email) {
 
 void ProveEmail(const Call& call, const std::string& userId, const std::string& email) {
     Player player = Players::Load(call, userId);
-    if (player.user.email != email) { // devices that still know the previous address can log in with it
+    if (player.user.email != email) {
+        // Keeps the previous address valid for devices that still log in with it.
         call.data.Run("INSERT INTO earlierAddresses (email, user) VALUES (?, ?) ON CONFLICT DO NOTHING",
                       player.user.email, userId);
         player.user.email = email;

@@ -30,10 +30,10 @@ namespace {
 // Limits for the bodies of requests, in bytes after decompression.
 constexpr size_t MaxAnonymousBody = 4 << 10;
 constexpr size_t MaxPlayerBody = 8 << 20;
-constexpr size_t LongText = 128 << 10; // larger bodies are parsed only a few at a time
+constexpr size_t LongText = 128 << 10; // only a few requests at a time may parse larger bodies
 
-// The players' disk space is divided: three tenths for the database, as much for its last backup and for a new one, and
-// a tenth for the write-ahead log.
+// The database may use three tenths of the players' disk space. Its last backup and a new one need as much each, and
+// the write-ahead log gets a tenth.
 constexpr int64_t ShareOfData(int64_t room) {
     return room / 10 * 3;
 }
@@ -94,7 +94,7 @@ Backend::Backend(Settings settings)
     const auto fill = [this] { ShippedContent::Update(*_data); };
     if (!_data->TransactionAlone(fill))
         _data->Transaction([&] {
-            if (!_data->Select("SELECT 1 FROM content").Next()) // the other program hasn't added it yet
+            if (!_data->Select("SELECT 1 FROM content").Next()) // adds the content unless the other program has done so
                 fill();
         });
 }
@@ -182,8 +182,8 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
     return code;
 }
 
-// Calls with a body use two transactions. The first only checks the caller's access, so that no body is received from a
-// client without it. The session may end in between, so the second checks again.
+// Calls with a body use two transactions. The first only checks the caller's access, so that clients without access
+// can't send a body. The session may end in between, so the second transaction checks again.
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
     const auto transaction = [&](const std::function<void(Call&)>& work) {
@@ -235,7 +235,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     std::string body = request.readBody();
     if (body.size() != request.bodySize) // the connection was lost
         throw Refusal{429, "Errors/SERVER_FAULT"};
-    if (route.isPage) // browsers neither compress nor sign a form
+    if (route.isPage) // returns a form as it is, because browsers neither compress nor sign it
         return body;
     const size_t size = Gzip::ToldSize(body);
     if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))

@@ -38,7 +38,7 @@ public:
         std::vector<std::string> admins;     // e-mail addresses of the administrators' accounts
         std::vector<std::string> names = {}; // further host names by which clients reach this machine
         std::string host = "127.0.0.1";      // the address on which HttpServer listens
-        int maintenanceMinutes = 0;          // after the start, while all requests are refused
+        int maintenanceMinutes = 0;          // minutes after the start in which all requests are refused
         std::string oldestGame = "1.0.0";    // players with an older game are told to update
         int64_t room = int64_t{12} << 30;    // disk space for the players' data and its backups, in bytes
         Reporter report = WriteToStandardError;

@@ -134,7 +134,8 @@ OutgoingFile BundleFolder::Seed(const Bundles& bundles) {
     return {_seed->size(), [seed = _seed](size_t from, size_t count) { return seed->substr(from, count); }};
 }
 
-// Opens the file before the download, so that the client gets all of it even if it is replaced meanwhile.
+// Opens the file before the download, so that the client gets a complete file even if an administrator replaces it
+// meanwhile.
 OutgoingFile BundleFolder::Open(const std::string& name) const {
     const std::filesystem::path path = _folder / name;
     const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);

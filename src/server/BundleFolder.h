@@ -28,7 +28,7 @@ public:
     OutgoingResponse Answer(const IncomingRequest& request);
 
 private:
-    // What is known about a file. It is read again when its time or size changes.
+    // What is known about a file. If its time or size changes, the file is read again.
     struct Bundle {
         std::filesystem::file_time_type time;
         std::uintmax_t size = 0;

@@ -23,7 +23,7 @@ template<class Index> void KeepKnown(std::vector<std::string>& ids, const Ordere
     std::erase_if(ids, [&indexById](const std::string& id) { return !indexById.Find(id); });
 }
 
-// The ids of the game's own published levels.
+// The ids of the kingdom's published levels.
 OrderedMap<bool> PublishedLevels(Database& data) {
     OrderedMap<bool> published;
     Rows rows = data.Select("SELECT id FROM levels WHERE owner IS NULL AND published IS NOT NULL");
@@ -44,7 +44,7 @@ Campaign::Campaign(Database& data)
     PutCommunityLast(kingdom.realms);
     for (auto& [realmId, realm] : realmById) {
         KeepKnown(realm.levelPacks, levelPackById);
-        // A pack without levels could never be completed.
+        // Removes packs without levels, because players could never complete them.
         std::erase_if(realm.levelPacks,
                       [this](const std::string& id) { return levelPackById.Find(id)->levels.empty(); });
         for (const std::string& packId : realm.levelPacks) {
@@ -54,8 +54,8 @@ Campaign::Campaign(Database& data)
         realm.goldCount = GoldInLevel * static_cast<int32_t>(realm.levels.size());
         kingdom.goldCount += realm.goldCount;
     }
-    // A realm without levels would block the way through the kingdom. The community realm isn't on that way, so it may
-    // be empty.
+    // Removes realms without levels, which would block the way through the kingdom. The community realm may be empty,
+    // because no path leads on from there.
     std::erase_if(kingdom.realms, [this](const std::string& id) {
         return id != CommunityRealmId && realmById.Find(id)->levels.empty();
     });

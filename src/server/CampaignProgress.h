@@ -13,8 +13,8 @@ namespace warren::CampaignProgress {
 // in the other realms. Empty if there is none.
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId);
 
-// The level with which the player continues: `lastLevel`, or the next new one if it is won. Returns the kingdom's first
-// level if players can't reach `lastLevel` any more.
+// The level with which the player continues: `lastLevel`, or the next new level if the player has won it. Returns the
+// kingdom's first level if players can't reach `lastLevel` any more.
 std::string CurrentLevel(const Call& call, const Campaign& campaign, const std::string& lastLevel);
 
 // Call this when the player has finished a level of the community. At the next start, the game continues in the

@@ -20,7 +20,7 @@ public:
     // `time`.
     bool ReceiveHead(std::chrono::milliseconds time);
 
-    // Sets the size of the body, which the headers tell.
+    // Sets the size of the body, as given in the headers.
     void ExpectBody(size_t size);
 
     bool is_readable() const override;

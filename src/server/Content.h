@@ -15,16 +15,16 @@ namespace warren {
 // The kinds of content. A comment names the record that is stored for each.
 namespace ContentKind {
 
-inline constexpr std::string_view Kingdom = "kingdom";           // stored as a KingdomIndex; there is one
+inline constexpr std::string_view Kingdom = "kingdom";           // stored as a KingdomIndex; there is only one kingdom
 inline constexpr std::string_view Realm = "realm";               // stored as RealmIndex
 inline constexpr std::string_view LevelPack = "levelPack";       // stored as LevelPackIndex
-inline constexpr std::string_view PackPresent = "packPresent";   // stored as PackPresent, by level pack
+inline constexpr std::string_view PackPresent = "packPresent";   // stored as PackPresent, by the id of the level pack
 inline constexpr std::string_view BuilderItem = "builderItem";   // stored as BuilderItem, by name
 inline constexpr std::string_view BuilderGroup = "builderGroup"; // stored as BuilderGroup, by name
 inline constexpr std::string_view Item = "item";                 // stored as Item
 inline constexpr std::string_view StoreProduct = "storeProduct"; // stored as StoreProduct
 inline constexpr std::string_view News = "news";                 // stored as NewsUpdate
-inline constexpr std::string_view Quest = "quest";               // stored as UserQuest, before a player gets it
+inline constexpr std::string_view Quest = "quest";               // stored as UserQuest: a template for players
 inline constexpr std::string_view Raffle = "raffle";             // stored as Raffle, without tickets
 
 inline constexpr std::string_view Reward = "reward";             // stored as Reward
@@ -69,7 +69,7 @@ std::string FreeName(Database& data, std::string_view kind, const std::string& w
 // Stores a draft. A new one is added at the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 
-// Whether the game ships with it, even if administrators have changed it since.
+// Whether the record ships with the game, even if administrators have changed it.
 bool IsShipped(Database& data, std::string_view kind, std::string_view id);
 
 // Throws a refusal if an amount of gold, gems or copies is out of range.
@@ -79,7 +79,7 @@ void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
 
-// Removes a draft of a kind that is published as a whole. Players keep the published version until PublishAll().
+// Deletes a draft whose kind is only published as a whole: players keep the published version until PublishAll().
 void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
 void PublishAll(Database& data, std::string_view kind);
 

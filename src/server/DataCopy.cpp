@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Copies the files of a folder. E-mails may be deleted meanwhile.
+// Copies the files of a folder. Skips files that disappear meanwhile, because the running server deletes e-mails.
 void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to) {
     std::filesystem::create_directory(to, from);
     for (const auto& file : std::filesystem::directory_iterator(from)) {
@@ -37,8 +37,9 @@ void CopyData(const std::filesystem::path& data, const std::filesystem::path& co
     std::filesystem::permissions(copy, std::filesystem::perms::owner_all);
     const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(file, copy / file.filename());
     WalMarker::LeaveEmptyLog(copy / file.filename());
+    // Only copies these two folders, because another one may contain the copy itself.
     for (const std::filesystem::path& folder : {Outbox::FolderIn(data), BundleFolder::In(data)}) {
-        if (std::filesystem::is_directory(folder)) // other folders may hold this very copy
+        if (std::filesystem::is_directory(folder))
             CopyFiles(folder, copy / folder.filename());
     }
     if (copied != DatabaseRecovery::Copied::Whole)

@@ -122,9 +122,10 @@ Database::Database(const std::filesystem::path& file, RecoveryHooks hooks)
         isLogDamaged = _hooks.refill && DatabaseRecovery::IsLogDamaged(file);
     }
     try {
-        if (_hooks.refill && Recovery::IsLost(file)) // SQLite would create an empty file
+        // Checks this before opening the file, because SQLite would create an empty one.
+        if (_hooks.refill && Recovery::IsLost(file))
             Recover("there is nothing in it");
-        else if (isLogDamaged) // SQLite would drop everything after the damaged page
+        else if (isLogDamaged) // recovers the data before SQLite drops everything after the damaged page
             Recover("its log has lost a page");
         else
             Open();
@@ -197,7 +198,7 @@ void Database::Transaction(const std::function<void()>& work) {
 uint64_t Database::Write(const std::function<void()>& work) {
     const std::lock_guard lock(_mutex);
     if (!_connection)
-        Open(); // the file is closed after a failed recovery, for example when the disk was full
+        Open(); // opens the file again after a failed recovery, for example when the disk was full
     const int64_t before = sqlite3_total_changes64(_connection.get());
     try {
         Attempt(work);
@@ -224,7 +225,8 @@ void Database::Attempt(const std::function<void()>& work) {
         work();
         Execute(_connection.get(), "COMMIT");
     } catch (...) {
-        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have rolled back already
+        // Ignores errors, because SQLite may have rolled back already.
+        sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         _sizedChanges = -1;
         throw;
     }
@@ -258,7 +260,8 @@ void Database::BackUp(const std::function<bool()>& isWanted) {
     const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(_file, fresh, isWanted);
 
     const std::lock_guard lock(_mutex);
-    if (recoveries != _recoveries || copied == DatabaseRecovery::Copied::GivenUp) // a recovery makes its own backup
+    // Discards the copy if it is incomplete, or if a recovery has made a newer backup meanwhile.
+    if (recoveries != _recoveries || copied == DatabaseRecovery::Copied::GivenUp)
         std::filesystem::remove(fresh);
     else if (copied == DatabaseRecovery::Copied::Whole)
         std::filesystem::rename(fresh, Beside(".copy"));
@@ -292,8 +295,8 @@ std::filesystem::path Database::DamagedFile() {
     return _damagedFile;
 }
 
-// Errors with a type of their own, such as FullDiskError, aren't damage. For plain ones the whole file is checked,
-// which takes long for much data.
+// Whether a damaged file caused the error. Errors with a type of their own, such as FullDiskError, have other causes.
+// For a plain DatabaseError, checks the whole file, which takes long for much data.
 bool Database::IsDamage(const DatabaseError& error) const {
     return _hooks.refill && typeid(error) == typeid(DatabaseError) && DatabaseRecovery::IsDamaged(_file);
 }
@@ -334,10 +337,12 @@ void Database::Pause(const std::function<void()>& slowWork) {
         std::rethrow_exception(failure);
 }
 
-// Sleeps for a moment: a thread that locks a mutex right after unlocking it usually gets it before waiting threads.
+// Sleeps for a moment, so that a waiting thread gets the lock. Otherwise this thread would usually take it again first.
 void Database::Yield() {
     Pause([this] {
-        _disk.Wait(_disk.Note()); // or the next short transaction would wait for all batches
+        // Waits for the disk here. Otherwise the next short transaction would also wait for what this long job has
+        // written.
+        _disk.Wait(_disk.Note());
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
 }

@@ -120,7 +120,7 @@ public:
     int64_t Growth() { return Size() - _sizeBefore; }
 
     // Commits, runs `slowWork` without the database lock, and begins a new transaction. Other requests may change the
-    // data meanwhile, so read again what you have read before. No Rows may be in use.
+    // data meanwhile, so records that the caller has read before may be out of date. No Rows may be in use.
     void Pause(const std::function<void()>& slowWork);
 
     // Lets other transactions run between two batches of long work.
@@ -164,8 +164,8 @@ private:
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
     int64_t _size = 0;          // last result of Size()
-    int64_t _sizedChanges = -1; // SQLite's change counter at that time
-    int64_t _sizeBefore = 0;    // at the beginning of the transaction
+    int64_t _sizedChanges = -1; // SQLite's change counter when `_size` was computed
+    int64_t _sizeBefore = 0;    // size at the beginning of the transaction
     int _recoveries = 0;
 };
 

@@ -25,8 +25,8 @@ constexpr int BusyMilliseconds = 5000;
 using Connection = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// Tables that aren't restored from the backup: that would log in players again who have logged out since, and revive
-// links to e-mail addresses that players have given up.
+// Tables that aren't restored from the backup. Otherwise players who have logged out after the backup would be logged
+// in again, and links to e-mail addresses that players have given up would work again.
 constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 
 Connection Open(const std::filesystem::path& file, int flags) {
@@ -74,7 +74,7 @@ std::vector<Table> TablesOf(const Connection& data) {
         Table& table = tables.emplace_back();
         table.name = Text(names, 0);
         table.hasNumbers = sqlite3_column_int(names.get(), 1) == 0;
-        // Tables without rowids store the primary key first.
+        // Lists the columns in the order in which they are stored. Tables without rowids store the primary key first.
         const Statement columns = Prepare(data, "SELECT name, pk, type FROM pragma_table_info('" + table.name + "')" +
                                                     (table.hasNumbers ? "" : " ORDER BY pk = 0, pk, cid"));
         while (columns && sqlite3_step(columns.get()) == SQLITE_ROW) {
@@ -86,14 +86,14 @@ std::vector<Table> TablesOf(const Connection& data) {
     return tables;
 }
 
-// Whether the column holds JSON. Its name tells.
+// Whether a column with this name holds JSON.
 bool IsJson(std::string_view table, std::string_view column) {
     constexpr std::array<std::string_view, 6> Names = {"json", "published", "shipped", "data", "appData", "memory"};
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");
 }
 
-// Whether all rows can be read, and all JSON in them. SQLite doesn't check JSON, and doesn't call the progress handler
-// meanwhile, so this calls `isWanted` itself.
+// Whether all rows can be read, and all JSON in them is valid, which SQLite doesn't check. Also returns false if
+// `isWanted` ends the check.
 bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWanted) {
     const Statement row = Prepare(data, "SELECT * FROM " + table.name + " NOT INDEXED");
     if (!row)
@@ -130,7 +130,7 @@ private:
 
     const Connection& _data;
     const Table& _table;
-    // By number of values: rows from before the last columns were added have fewer.
+    // INSERT statements by their number of values. Rows that were stored before a column was added have fewer values.
     std::map<size_t, Statement> _insertBySize;
 };
 
@@ -179,7 +179,7 @@ Statement& Filler::InsertOf(size_t columns) {
 
 using PageByTable = std::map<std::string, uint32_t>; // the first page of each table
 
-// Returns false if rows are missing or damaged.
+// Copies the rows of a table. Returns false if rows are missing or damaged.
 bool CopyRows(const TableReader& from, const PageByTable& pages, const Connection& to, const Table& table,
               int64_t& count) {
     const auto page = pages.find(table.name);
@@ -197,10 +197,11 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
-// Returns false if `isWanted` has ended it.
+// Copies the whole database. Returns false if `isWanted` has ended the copying.
 bool CopyPages(const Connection& from, const Connection& to, const IsWanted& isWanted) {
     constexpr int PagesPerStep = 4000;
-    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // keeps one snapshot, or each change would restart the backup
+    // Keeps one snapshot. Otherwise each change by another program would restart the backup.
+    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema");
     sqlite3_backup* backup = sqlite3_backup_init(to.get(), "main", from.get(), "main");
     int result = backup ? SQLITE_OK : SQLITE_ERROR;
     while (result == SQLITE_OK && (!isWanted || isWanted()))
@@ -247,7 +248,7 @@ Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& 
         sqlite3_busy_timeout(data.get(), BusyMilliseconds);
         if (!CopyPages(data, target, isWanted))
             return Copied::GivenUp;
-        Execute(target, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
+        Execute(target, "PRAGMA journal_mode = DELETE"); // leaves a single file, without a write-ahead log
         WalMarker::Remove(target.get());
     }
     const bool isDamaged = IsDamaged(copy, isWanted);
@@ -285,7 +286,8 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
 
     const PageByTable earlierPages = earlier.FirstPages();
     PageByTable pages = old.FirstPages();
-    // A table's first page never changes, so the backup can tell where to find it.
+    // Adds the first pages of tables that can't be found in the old file. They are the same in the backup, because a
+    // table's first page never changes.
     pages.insert(earlierPages.begin(), earlierPages.end());
     Result result;
     for (const Table& table : TablesOf(data)) {
@@ -309,7 +311,7 @@ void RemoveOrphans(const std::filesystem::path& file) {
     const std::string removals(Text(links, 0));
     links.reset();
     Execute(data, "PRAGMA foreign_keys = ON; BEGIN; " + removals + "; COMMIT");
-    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves one file instead of three
+    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves a single file, without a write-ahead log
 }
 
 } // namespace warren::DatabaseRecovery

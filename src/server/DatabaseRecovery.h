@@ -13,7 +13,8 @@ using IsWanted = std::function<bool()>;
 // Checks the whole file, including the JSON in it, which is only text to SQLite.
 bool IsDamaged(const std::filesystem::path& file, const IsWanted& isWanted = {});
 
-// Whether the write-ahead log has a damaged page, and commits after it. SQLite would drop those when it opens the file.
+// Whether the write-ahead log has a damaged page, and commits after it. SQLite would drop these commits when it opens
+// the file.
 bool IsLogDamaged(const std::filesystem::path& file);
 
 enum class Copied { Whole, Damaged, GivenUp };
@@ -26,7 +27,7 @@ int64_t NumberOfCopy(const std::filesystem::path& copy);
 
 struct Result {
     int64_t records = 0;
-    int64_t fromCopy = 0; // those among them that only the backup had
+    int64_t fromCopy = 0; // how many of `records` only the backup had
 };
 
 // Builds a new file from all records that can be read in the old file and its log. Where a table has gaps, records of

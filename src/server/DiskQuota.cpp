@@ -81,7 +81,7 @@ bool DeleteIdleGuests(Database& data) {
     return true;
 }
 
-// Deletes a batch of recorded rounds, but none of the players that ship with the program, who have no quota.
+// Deletes a batch of recorded rounds. Keeps the rounds of players that ship with the program, who have no quota.
 bool DeleteOldestRounds(Database& data) {
     constexpr int64_t Batch = 20;
     return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions session "

@@ -12,8 +12,8 @@ namespace warren {
 // Limits how much disk space players use. A guest may use 16 MB and an account 64 MB; beyond that, the player's own
 // oldest rounds, reports and logs are deleted. Administrators have no quota.
 //
-// When seven eighths of the space for all players are used, guests who have never won, built or owned anything and are
-// away are deleted, then the oldest rounds of all players. If that isn't enough, the last eighth is for small records.
+// When seven eighths of the space for all players are used, idle guests who have never won, built or owned anything
+// are deleted, then the oldest rounds of all players. If that isn't enough, the last eighth is for small records.
 class DiskQuota {
 public:
     using Reporter = std::function<void(std::string_view line)>;

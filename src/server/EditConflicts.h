@@ -8,8 +8,8 @@
 #include <string_view>
 #include <utility>
 
-// Optimistic locking. A client names in `If-Match` the versions that it knows. If the stored one isn't among them, the
-// call fails and returns it, so that the client can decide to overwrite it.
+// Optimistic locking. A client names in `If-Match` the versions that it knows. If the stored version isn't among them,
+// the call fails and returns the stored version. The client can then decide to overwrite it.
 namespace warren::EditConflicts {
 
 // Throws a refusal unless the client knows the stored version. `news` is the stored version, as a JSON key

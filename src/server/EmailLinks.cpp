@@ -61,7 +61,7 @@ std::string WithoutLinks(std::string name) {
     return name;
 }
 
-// Whether such an e-mail is still in the outbox, and its link valid.
+// Whether the player already has an e-mail of this kind in the outbox, with a link that is still valid.
 bool IsWaiting(const Call& call, const std::string& userId, const std::string& kind, const std::string& email) {
     return call.outbox.Has(NameOf(kind, userId)) &&
            call.data
@@ -72,7 +72,7 @@ bool IsWaiting(const Call& call, const std::string& userId, const std::string& k
 
 } // namespace
 
-// The name stands last, because a player may choose one that looks like the other parts.
+// The name stands last: otherwise a player could choose a name that looks like the address or the number of wins.
 std::string About(const Call& call, const Player& player, const std::string& email) {
     constexpr auto Dot = " \u00b7 ";
     const User& user = player.user;
@@ -81,7 +81,8 @@ std::string About(const Call& call, const Player& player, const std::string& ema
            WithoutLinks(user.usernameDisplay);
 }
 
-// Links to the address for other machines, because the player may read the e-mail on any of them.
+// The link has the address by which other machines reach this server, because the player may read the e-mail on any of
+// them.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
     const Kind& kind = KindOf(purpose);
     const std::string& userId = player.user.id;
@@ -114,7 +115,7 @@ void SendNews(const Call& call, const Player& player) {
     if (player.user.email.empty() || call.outbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
-    // If only this machine can reach the server, the link needn't name it.
+    // The link names the server, unless only this machine can reach it.
     const std::string server =
         call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.ReachableAddress(call.request.port);
     call.outbox.PutLightly(
@@ -153,8 +154,8 @@ void RemoveOld(Database& data, const Outbox& outbox) {
             data.Yield();
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);
-        const std::string userId =
-            name.substr(dash + 1, name.find('-', dash + 1) - dash - 1); // the name may have a further part
+        // E-mails of older versions have a third part in their names.
+        const std::string userId = name.substr(dash + 1, name.find('-', dash + 1) - dash - 1);
         const bool isNeeded =
             kind == News ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", userId).Next()
                          : data.Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ?", userId, kind).Next();

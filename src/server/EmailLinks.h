@@ -19,11 +19,12 @@ enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 // apart.
 std::string About(const Call& call, const Player& player, const std::string& email);
 
-// Does nothing if the player already has such an e-mail. Throws a refusal if there were too many.
+// Sends an e-mail with a link. Does nothing if the player already has the same e-mail. Throws a refusal if the player
+// has requested too many.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);
 
 // Tells the player by e-mail that there is news in the game. The caller must check that the player wants such e-mails.
-// There is only one until the player has seen the news.
+// Sends no second e-mail until the player has seen the news.
 void SendNews(const Call& call, const Player& player);
 void RemoveNews(const Call& call);
 

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
-// The game's own published levels whose ids match a GLOB pattern.
+// Published levels of the kingdom whose ids match a GLOB pattern.
 std::vector<Level> PublishedLevels(Database& data, std::string_view pattern) {
     std::vector<Level> levels;
     Rows rows = data.Select("SELECT published FROM levels WHERE id GLOB ? AND owner IS NULL "
@@ -56,8 +56,8 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
     return skins;
 }
 
-// Whether the present of the player's current level pack is the first rabbit or ring that the player gets. The market
-// then doesn't sell one just before.
+// Whether the present of the player's current level pack is the first rabbit or ring that the player gets. If so, the
+// market doesn't sell one just before.
 bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const LevelPackIndex* pack = campaign->PackOf(player.memory.lastKingdomLevel);
@@ -165,7 +165,8 @@ Encounter Last(const Call& call, const Player& player) {
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        const bool isWorn = item.skinName == WornSkin(player, item.itemClass); // the player has bought it since
+        // Leaves out what the player has bought during the encounter, and wears since then.
+        const bool isWorn = item.skinName == WornSkin(player, item.itemClass);
         if (isWorn || product == products.end() || std::ranges::find(offered, product->id) == offered.end())
             continue;
         Encounter::Offer offer;

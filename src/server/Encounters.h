@@ -13,7 +13,7 @@
 // player.
 namespace warren::Encounters {
 
-// The level that shows the market. Empty if the game's own levels have no "encounter"; then there are no encounters.
+// The level that shows the market. Empty if the kingdom has no level "encounter": then there are no encounters.
 std::optional<Level> MarketLevel(Database& data);
 
 // Further markets of the kingdom: "encounter_2" and so on.
@@ -25,7 +25,7 @@ std::optional<Encounter> Meet(const Call& call, Player& player, const std::strin
 // The last encounter again, if the player left the game there and hasn't played the level after it.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
-// Starts an encounter at once. Empty if nothing is for sale. The caller must save the player.
+// Starts an encounter now, even if none is due. Empty if nothing is for sale. The caller must save the player.
 std::optional<Encounter> Begin(const Call& call, Player& player);
 
 // The player's last encounter, with today's prices and without items that are sold out.

@@ -28,7 +28,7 @@ public:
     bool try_lock() {
         const bool isAlone = ::flock(_descriptor, LOCK_EX | LOCK_NB) == 0;
         if (!isAlone)
-            unlock(); // the failed request may have released the shared lock
+            unlock(); // takes the shared lock again, which the failed attempt may have given up
         return isAlone;
     }
     void unlock() { ::flock(_descriptor, LOCK_SH); }

@@ -15,7 +15,7 @@ namespace warren {
 // inside transactions, so it needs no lock.
 class FormResultCache {
 public:
-    // `sent` identifies the submitted form.
+    // Stores the result page of a form, and returns it. `sent` identifies the submitted form.
     WebPage Keep(const std::string& sent, WebPage page) {
         constexpr size_t MaxPages = 1000;
         constexpr std::chrono::minutes Time(2);

@@ -5,7 +5,8 @@
 #include <cstdint>
 #include <optional>
 
-// A few gems a day for watching an ad. There are no more, because the server can't check that it was watched.
+// A few gems a day for watching an ad. The number is small, because the server can't check that the player has watched
+// it.
 namespace warren::GemsForAds {
 
 inline constexpr int32_t PerDay = 2;

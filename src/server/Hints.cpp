@@ -14,12 +14,12 @@ namespace warren::Hints {
 namespace {
 
 constexpr int32_t MostGold = 3;
-constexpr int64_t MostUntested = 20; // rounds for each level
+constexpr int64_t MostUntested = 20; // rounds that can wait for a test, for each level
 
 // Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
 // round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    // After so many ticks, all engines are in the same position again. Only whole cycles are left out.
+    // After this number of ticks, all engines are in the same position again. So only multiples of it are left out.
     constexpr int64_t EngineCycle = 96;
     Replay quick;
     quick.randomSeed = played.randomSeed;
@@ -62,8 +62,8 @@ void RefundHint(const Call& call, const std::string& levelId) {
     Players::Save(call, player);
 }
 
-// The next round to test: the oldest of the player with the fewest, so that no player can keep the tester busy for
-// hours.
+// The next round to test: the oldest one of the player who has the fewest in the queue. So no player can keep the
+// tester busy for hours.
 std::string NextInQueue(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
                                  "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "

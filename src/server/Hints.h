@@ -28,7 +28,7 @@ std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId
 // Queues the session's best won round for the tester if it is better than the hint. Removes long pauses from it.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
 
-// Queues the round with which the author has won the level, without its long pauses. Does nothing if it has none.
+// Queues the author's winning round for the tester, without its long pauses. Does nothing if it has no long pauses.
 void ConsiderAuthors(const Call& call, const Level& level);
 
 // Queues the latest wins of several players for the tester, even if they aren't better than the hint. Does nothing if
@@ -40,19 +40,21 @@ struct Untested {
     UserLevelReplay round;
 };
 
-// The next round to test. If an id isn't empty, only looks for rounds of that level, or for that round, which may have
-// been tested before.
+// The next round to test. `levelId` limits the search to a level, and `roundId` to a round, which may have been tested
+// before. Both can be empty.
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
 
-// The tester has seen the round win, and touch these grounds: players now get it as the hint. Empty if no such round
-// waits.
+// Handles the tester's report that a round wins, and which grounds it touches. Makes the round the hint if it is better
+// than the present one. Returns the round. Empty if it was deleted, or if its level has changed.
 std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId, std::vector<std::string> groundIds);
 
-// The tester has seen the round fail. Returns the id of its level; empty if it isn't a player's round.
+// Handles the tester's report that a round fails, and deletes the round. Returns the id of its level. Empty if it isn't
+// a player's round.
 std::string Reject(const Call& call, const std::string& roundId);
 
-// The hint has failed for the caller. Other players still get it, because the caller may be wrong. Returns the hint
-// that the caller gets instead. Empty if it was the author's: then the caller gets a refund.
+// Handles the caller's report that a hint has failed. Returns the hint that the caller gets instead. Empty if the
+// author's hint has failed: then the caller gets a refund. Other players keep the hint, because the caller may be
+// wrong.
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId);
 
 } // namespace Hints

@@ -15,8 +15,8 @@ public:
     // for all.
     HostNames(std::vector<std::string> others, std::string host);
 
-    // `host` is a request's Host header, with or without a port. An empty one is accepted, because browsers always send
-    // it.
+    // `host` is a request's Host header, with or without a port. A missing header is accepted, because the check only
+    // protects browsers, which always send it.
     bool Has(std::string_view host) const;
 
     // The URL among the names that were given. Empty if there is none.

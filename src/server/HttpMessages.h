@@ -45,8 +45,7 @@ struct IncomingRequest {
 inline constexpr JsonLimits UntrustedJsonLimits = {
     .values = 50'000, .comparisons = 500'000, .texts = TextLengths::AsDescribed};
 
-// Read in parts while it is sent, because files may be large and clients slow. An empty part means that reading has
-// failed.
+// A file that is sent in parts, because it may be large and the client slow. `read` returns an empty text if it fails.
 struct OutgoingFile {
     size_t size = 0;
     std::function<std::string(size_t from, size_t count)> read;

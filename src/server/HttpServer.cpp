@@ -36,8 +36,8 @@ void PrepareHead(httplib::Request& request) {
     request.headers.erase("Accept-Encoding");
     if (takesGzip)
         request.headers.emplace("Accept-Encoding", "gzip"); // the library prefers Brotli, which takes seconds
-    request.headers.erase("Content-Encoding");              // or the library would decompress a body of any size
-    request.headers.erase("Content-Type");                  // or the library would parse forms
+    request.headers.erase("Content-Encoding");              // otherwise the library would decompress a body of any size
+    request.headers.erase("Content-Type");                  // otherwise the library would parse forms
     request.path = "/";                                     // the only path for which the library has a handler
 }
 
@@ -76,11 +76,11 @@ void Write(httplib::Response& response, OutgoingResponse outgoing) {
     if (!outgoing.json.empty()) {
         response.set_header("Content-Type", outgoing.type);
         response.body = std::move(outgoing.json);
-        if (outgoing.type == Html) // a page may show a new password on a shared computer
+        if (outgoing.type == Html) // browsers mustn't store pages, which may show a new password
             response.set_header("Cache-Control", "no-store");
     }
     static constexpr size_t Piece = 64 << 10;
-    if (outgoing.file.size > 0) // the library would ask for more of an empty file forever
+    if (outgoing.file.size > 0) // skips empty files, for which the library would ask forever
         response.set_content_provider(outgoing.file.size, "application/octet-stream",
                                       [file = outgoing.file](size_t from, size_t count, httplib::DataSink& client) {
                                           const std::string piece = file.read(from, std::min(count, Piece));
@@ -98,8 +98,9 @@ class HttpServer::Listener : public httplib::Server {
 public:
     explicit Listener(const Settings& settings) : _settings(settings) {
         new_task_queue = [this] { return new httplib::ThreadPool(_settings.threads); };
-        set_tcp_nodelay(true);                   // otherwise each response takes 40 ms
-        set_socket_options([](socket_t socket) { // by default another server could share the port
+        set_tcp_nodelay(true); // otherwise each response takes 40 ms
+        // Replaces the library's default options, which would let another server share the port.
+        set_socket_options([](socket_t socket) {
             constexpr int Yes = 1;
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
         });
@@ -117,7 +118,7 @@ public:
     }
 
     int Bind() {
-        constexpr int MostWaiting = 4096; // the library's default is five
+        constexpr int MostWaiting = 4096; // connections that can wait at the port; the library's default is five
         _port = _settings.port;
         if (_port == 0 || !bind_to_port(_settings.host, _port))
             _port = _port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
@@ -140,7 +141,7 @@ public:
         };
         Post("/", respond).Put("/", respond).Delete("/", respond);
         _accepting = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) // before that, stop() has no effect
+        while (!is_running()) // waits for the start, because stop() has no effect before
             std::this_thread::yield();
     }
 
@@ -162,7 +163,7 @@ private:
         Visitor& visitor = _visitors[network];
         visitor.waiting.push_back(socket);
         if (visitor.threads >= std::max<size_t>(1, _settings.threads / 4))
-            return true; // one of the threads that serve this network takes it
+            return true; // a thread that already serves this network will take the socket
         ++visitor.threads;
         while (!visitor.waiting.empty()) {
             const socket_t next = visitor.waiting.front();

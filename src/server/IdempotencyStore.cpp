@@ -17,15 +17,15 @@ namespace {
 
 constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
 
-// Longer responses contain a level to play. They are counted separately, so that short ones can't replace them: a retry
-// would cost the player another of the day's plays.
+// Longer responses contain a level to play. They are counted separately, so that short ones can't replace them. Without
+// the stored response, a retry would cost the player another of the day's plays.
 constexpr size_t Long = 4 << 10;
-constexpr size_t Longest = 64 << 10; // longer ones aren't kept
+constexpr size_t Longest = 64 << 10; // longer responses aren't kept
 constexpr int64_t MostLong = 3;      // long responses kept for each player
 constexpr int64_t MostShort = 100;
-constexpr int64_t MaxAnonymous = 1000; // for all requests without a login together
+constexpr int64_t MaxAnonymous = 1000; // responses kept for all requests without a login
 
-constexpr auto Cancelled = R"("given up")"; // stored instead of a response; JSON, as all of them are
+constexpr auto Cancelled = R"("given up")"; // stored instead of the response if a request was cancelled
 
 // The key of a request. Only the same device can retry it.
 std::string KeyOf(const Call& call, const std::string& requestId) {
@@ -51,7 +51,8 @@ std::optional<Known> Find(const Call& call, const std::string& key) {
     return known.Next() ? std::optional(Known{known.Text(0), known.Integer(1) != 0}) : std::nullopt;
 }
 
-// Updates a stored response, because the player may have won or spent something since.
+// Updates the inventory in a stored response, because the player may have won or spent something after the first
+// request.
 std::string WithCurrentInventory(const Call& call, const std::string& response) {
     auto json = nlohmann::ordered_json::parse(response, nullptr, false);
     if (call.userId.empty() || !json.is_object())
@@ -88,9 +89,10 @@ bool IsStillNew(const Call& call, const std::string& response) {
 }
 
 void Keep(const Call& call, const std::string& key, const std::string& response) {
-    if (!call.newCookie.empty() || response.size() > Longest) // session cookies are only stored as hashes
+    // Doesn't store responses with a session cookie, because the database may only have the hashes of cookies.
+    if (!call.newCookie.empty() || response.size() > Longest)
         return;
-    // The call may have deleted the player's account.
+    // Stores no user if the call has deleted the player's account.
     call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
                   key, call.userId, static_cast<int64_t>(std::time(nullptr)), response,
@@ -103,7 +105,8 @@ void Keep(const Call& call, const std::string& key, const std::string& response)
                   call.userId, static_cast<int64_t>(Long), static_cast<int64_t>(isLong), most);
 }
 
-// While it exists, a retry of the same request waits. The first one may still be running, since calls can pause.
+// While this object exists, retries of the same request wait. A retry can arrive while the first request is still
+// running, because calls can pause.
 class RequestLock {
 public:
     RequestLock(const Call& call, std::string key) : _key(std::move(key)) {

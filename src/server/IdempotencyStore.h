@@ -6,14 +6,14 @@
 #include <string>
 
 // Keeps the responses to requests that mustn't be carried out twice. If a client gets no response, it sends the request
-// again with the same id, and gets the stored one.
+// again with the same id, and gets the stored response.
 namespace warren::IdempotencyStore {
 
 // Whether there is a stored response to this request.
 bool IsRepeated(const Call& call);
 
-// Returns the stored response with current values. If there is none, runs `work`, and stores its response in the same
-// transaction.
+// Returns the stored response, with the player's current inventory. If there is none, runs `work`, and stores its
+// response in the same transaction.
 std::string Once(Call& call, const std::function<std::string()>& work);
 
 // Whether this request, whose response the client never got, was carried out. If it hasn't arrived yet it is cancelled

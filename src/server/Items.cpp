@@ -59,8 +59,8 @@ int64_t CountIssued(Database& data, const Item& item) {
     return issued.Next() ? issued.Integer(0) : 0;
 }
 
-// Whether the default rabbit can keep wearing the ring: it is the player's, isn't for sale, and no other rabbit wears
-// it.
+// Whether the default rabbit can keep wearing the ring: the ring belongs to the player, isn't for sale, and no other
+// rabbit wears it.
 bool IsLeftToUsualRabbit(const Call& call, const Player& player, const std::string& ringId) {
     return call.data
         .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL AND rabbit IS NULL", ringId,
@@ -88,7 +88,8 @@ InventoryItem Find(const Call& call, const std::string& id) {
     return item;
 }
 
-// The player may have merged the item on another device, or sold it.
+// Throws a refusal if the player doesn't own the item any more, for example after merging or selling it on another
+// device.
 InventoryItem FindOwn(const Call& call, const std::string& id) {
     Market::EndOldListings(call);
     if (!call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ?", id, call.userId).Next())

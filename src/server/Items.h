@@ -13,7 +13,7 @@
 // Rabbits and rings: who owns and wears them, and how many copies there are.
 namespace warren::Items {
 
-// Both throw a refusal if the item is gone. FindOwn() also does if it isn't the caller's.
+// Find() and FindOwn() throw a refusal if the item is gone. FindOwn() also does if the item isn't the caller's.
 InventoryItem Find(const Call& call, const std::string& id);
 InventoryItem FindOwn(const Call& call, const std::string& id);
 
@@ -48,7 +48,7 @@ InventoryItem Issue(const Call& call, const std::string& userId, const Item& ite
 // Call this before a player's account is deleted: the player's unique items become available again.
 void ReturnUnique(const Call& call, const std::string& userId);
 
-// Separates a ring from its rabbit. `id` can be either of them.
+// Separates a ring from its rabbit. `id` is that of the ring or of the rabbit.
 void TakeOff(const Call& call, const std::string& id);
 
 // Counts the player's items, and updates the equipped rabbit. Call this when items have changed, before saving the

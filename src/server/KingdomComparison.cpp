@@ -27,8 +27,8 @@ Ids GatesOf(const Call& call, const std::string& lobbyId, std::string_view kind)
     return LobbyGates::Targets(lobby, kind);
 }
 
-// Ids of content that administrators have changed since it was published. Of levels, only compares what players see,
-// because the hint tester may have removed the published hint.
+// Ids of content that administrators have changed since it was published. Compares only the names and contents of
+// levels, because the hint tester may have removed the published hint.
 Ids ChangedSincePublished(const Call& call) {
     Ids changed;
     Rows rows = call.data.Select(

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// The game's own levels, which administrators build. They have no owner.
+// The levels of the kingdom, which administrators build. They have no owner.
 namespace warren::KingdomLevels {
 
 Level Add(const Call& call, const JsonText& level);

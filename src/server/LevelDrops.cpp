@@ -33,7 +33,7 @@ bool IsTaken(const Call& call, const UserLevelData& record, std::string_view obj
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
 
-// Tiles with nothing but ground that the winner of the hint has stepped on, so that players can reach them.
+// Tiles that have nothing but a ground on which the rabbit steps in the hint's round, so that players can reach them.
 std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std::string>& groundIds) {
     std::vector<Tile*> places;
     for (const auto& tile : content.tiles) {

@@ -12,8 +12,8 @@ namespace warren {
 // skips the level. Gems and presents that are part of a level can be taken once.
 namespace LevelDrops {
 
-// Adds the present to the copy of the level that is sent, and removes a gem that the player has already taken. Works
-// for a moment without the database lock, so read again what you have read before.
+// Adds the present to the response's copy of the level, and removes a gem that the player has already taken. Releases
+// the database lock for a moment, so records that the caller has read before may be out of date.
 void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 
 // Whether the server had added a present for this player. Presents that are part of the level don't count.

@@ -19,8 +19,8 @@ namespace warren::LevelEdits {
 
 namespace {
 
-// All kinds of objects, including those that only administrators know yet. The game's own catalogue can't be used here,
-// because it belongs to the game's thread.
+// All kinds of objects, including drafts, which only administrators know. Reads them from the database, because only
+// the game's thread may use the game's catalogue.
 TextMap<TileObjectKind> KnownKinds(Database& data) {
     TextMap<TileObjectKind> kinds;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem))
@@ -32,8 +32,8 @@ TextMap<TileObjectKind> KnownKinds(Database& data) {
     return kinds;
 }
 
-// Maximum sizes in bytes. Players build on 15 x 15 tiles, administrators on 30 x 30: this is enough if each tile is
-// full.
+// Maximum sizes in bytes, which are enough if each tile is full. Players build on 15 x 15 tiles, administrators on 30
+// x 30.
 constexpr size_t LongestContent = 256 << 10;
 constexpr size_t LongestContentOfKingdom = 4 * LongestContent;
 // Enough for a round of several hours.
@@ -112,7 +112,8 @@ void Apply(Level& level, const JsonText& changes) {
     level.gridSize = sent.gridSize;
     level.tags = std::move(sent.tags);
     level.definitionHash = sent.definitionHash;
-    if (!level.IsValidated() || sent.IsValidated()) // keeps a win from another device
+    // If the client sends no win, keeps the stored one, which may come from another device.
+    if (!level.IsValidated() || sent.IsValidated())
         level.validation = std::move(sent.validation);
 
     // The round with which the author has won is the hint.
@@ -139,7 +140,7 @@ std::optional<Refusal> WhyNotReady(const Level& level) {
     if (level.isLobby) {
         if (!level.objectCountByName.Find("rabbit"))
             return Refusal{400, "Errors/LOBBY_WITHOUT_RABBIT"};
-        if (level.objectCountByName.Find("portal_ground")) // it ends a level, but a lobby has no end
+        if (level.objectCountByName.Find("portal_ground")) // the exit of a level
             return Refusal{400, "Errors/LOBBY_WITH_EXIT"};
         return {};
     }

@@ -13,7 +13,7 @@
 namespace warren::LevelEdits {
 
 // Default name for a new level in the caller's language, such as "Level 3". Starts with `number`, and takes the first
-// name that the owner hasn't used. `owner` is empty for the game's own levels.
+// name that the owner hasn't used. `owner` is empty for levels of the kingdom.
 std::string NameOfNew(const Call& call, const std::string& owner, int64_t number);
 
 // Throws a refusal if the changes are too long. Call this before parsing them, since that takes long.
@@ -24,7 +24,7 @@ void CheckLength(const JsonText& changes);
 void Apply(Level& level, const JsonText& changes);
 
 // Parses a level's content, to find its hash and objects without trusting the client. Throws a refusal if the content
-// is invalid. Works without the database lock, so read again what you have read before.
+// is invalid. Releases the database lock meanwhile, so records that the caller has read before may be out of date.
 LevelReading Read(const Call& call, const Level& level);
 
 // Why the level can't be published. Empty if it can. A level must have been won, and have the right amount of gold. A

@@ -126,7 +126,7 @@ bool DeleteDependentBatch(Database& data, const std::string& owner, const std::s
 }
 
 void ForgetGone(Database& data) {
-    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played offline arrive late
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // a week, because rounds that were played offline arrive late
     const int64_t latest = std::time(nullptr) - SecondsKept;
     while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
                     "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
@@ -136,7 +136,7 @@ void ForgetGone(Database& data) {
 }
 
 void SaveDraft(const Call& call, Level level) {
-    level.publishedHash.reset(); // it is computed from the published level
+    level.publishedHash.reset(); // not stored, because it is computed from the published level
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }
@@ -159,7 +159,8 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        round->groundIds = level.validation->groundIds; // the author's game stores them beside the round
+        // Adds the grounds, which the author's game sends beside the round.
+        round->groundIds = level.validation->groundIds;
     return round;
 }
 

@@ -27,7 +27,7 @@ void Withdraw(const Call& call, const std::string& levelId);
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
-// A level that the player has played, for lists. Also finds levels that were withdrawn or deleted since. Deleted ones
+// A level that the player has played, for lists. Also finds levels that have been withdrawn or deleted. Deleted levels
 // have another id.
 Level ListedPlayed(const Call& call, const std::string& levelId);
 

@@ -61,7 +61,7 @@ void StoreAll(Database& data) {
             return json;
         auto level = FromStored<Level>(json);
         ForEachText(level, [](std::string& text) {
-            if (!nlohmann::json::accept(text)) // older versions stored it unchecked
+            if (!nlohmann::json::accept(text)) // removes invalid JSON, which older versions could store
                 text.clear();
         });
         return Store(data, std::move(level));

@@ -9,7 +9,7 @@
 // has their hashes, so lists of levels don't load them.
 namespace warren::LevelTexts {
 
-// Stores the texts, and returns the level's record as JSON, with hashes instead of them. The record itself may be
+// Stores the texts. Returns the level's record as JSON, with a hash in place of each text. The record itself may be
 // stored later in the transaction.
 std::string Store(Database& data, Level level);
 

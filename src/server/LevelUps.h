@@ -24,8 +24,9 @@ int32_t LevelOf(const Call& call);
 // How many more levels the caller must win to reach the player level.
 int32_t WinsUntil(const Call& call, int32_t level);
 
-// Lets the caller claim the presents of new player levels. At most 12 levels a day, because players could build levels
-// for themselves and win them without end. The others follow on later days. The caller must save the player.
+// Lets the caller claim the presents of new player levels: at most 12 levels a day, because players could build levels
+// for themselves and win them without end. Presents of further levels follow on later days. The caller must save the
+// player.
 void GivePresents(const Call& call, Player& player);
 
 // Presents that the caller hasn't claimed yet, the lowest player level first.

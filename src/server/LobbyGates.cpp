@@ -18,7 +18,7 @@ std::string TargetOf(const TileObject& gate, std::string_view kind) {
     return gate.id.substr(kind.size());
 }
 
-// Sorted from west to east.
+// The lobby's gates of this kind, sorted from west to east.
 std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view kind) {
     struct Gate {
         Coordinate cell;
@@ -38,7 +38,8 @@ std::vector<TileObjectPtr> GatesOf(const LevelContent& lobby, std::string_view k
     return gates;
 }
 
-// Changes ids, and the links to them. All at once, because a gate may get an id that another gate gives up.
+// Changes the ids of gates, and the links to them. Changes all in one step, because a gate may get the previous id of
+// another gate.
 void Rename(const LevelContent& lobby, const TextMap<std::string>& newIds) {
     const auto rename = [&newIds](std::string& id) {
         if (const auto found = newIds.find(id); found != newIds.end())

@@ -16,8 +16,8 @@ std::chrono::seconds Uptime() {
 
 } // namespace
 
-// Makes a last backup: most damage is found at the next start, and then nothing is missing. Skips it if backups take
-// long, so that the server stops soon.
+// Makes a last backup, so that nothing is lost if the file turns out to be damaged at the next start. Skips it if
+// backups take long, so that the server stops soon.
 MaintenanceThread::~MaintenanceThread() {
     if (!_thread.joinable())
         return;
@@ -44,7 +44,8 @@ void MaintenanceThread::CopyAgain() {
     _isNeeded.notify_all();
 }
 
-// After each backup, waits ten times as long as it took, because accounts could be deleted all the time.
+// After each backup, waits ten times as long as the backup took. Each deleted account needs a new backup, so otherwise
+// frequent deletions could keep the thread busy all the time.
 void MaintenanceThread::RunUntilEnd() {
     constexpr int RestFactor = 10;
     const IsWanted isWanted = [this] { return !_isEnding; };

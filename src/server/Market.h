@@ -19,7 +19,7 @@ int32_t FeeOf(int64_t price);
 // money.
 void Pay(Player& player, const Price& price);
 
-// Counts a tip or an offer of the caller. Throws a refusal when there are too many.
+// Counts a tip, an offer or a gift code of the caller for the rate limit. Throws a refusal if there were too many.
 void CountDeal(const Call& call);
 
 void TakeFromSale(const Call& call, const std::string& itemId);

@@ -37,7 +37,7 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     return Plain(Text(address.ss_family, bytes));
 }
 
-// Some proxies add the port: "1.2.3.4:567" or "[2001:db8::7]:567".
+// Removes the port that some proxies add: "1.2.3.4:567" or "[2001:db8::7]:567".
 std::string_view WithoutPort(std::string_view address) {
     if (address.starts_with('['))
         return address.substr(1, address.find(']') - 1);

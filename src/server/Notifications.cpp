@@ -80,7 +80,7 @@ void TellAll(const Call& call, const std::vector<std::string>& userIds, const No
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % BatchSize == BatchSize - 1)
             call.Yield();
-        // The account may have been deleted meanwhile.
+        // Skips accounts that have been deleted during Yield().
         if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next())
             Tell(call, userIds[i], notification, userIds.size() <= MaxEmails);
     }

@@ -13,7 +13,7 @@ namespace warren::Notifications {
 void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter = true);
 
 // Notifies all players, except for those who still have an unseen notification of this type. Doesn't send e-mails,
-// because an administrator forwards them by hand.
+// because an administrator would have to forward each of them by hand.
 void TellEverybody(const Call& call, Notification notification);
 
 // Notifies the caller's followers, once for each level or item.

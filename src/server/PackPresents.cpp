@@ -76,7 +76,7 @@ void Lay(const Call& call, const std::string& packId) {
     }
     const auto item = Content::Find<Item>(call.data, ContentKind::Item, present.item);
     if (!item || Items::RemainingSupply(call.data, *item) == 0)
-        return; // withdrawn by an administrator, or sold out
+        return; // the present has no item, or the item was withdrawn or is sold out
     SalesItem reward;
     static_cast<InventoryItem&>(reward) = Items::Make(call, *item);
     Put(call, packId, std::move(reward), 1);

@@ -10,7 +10,7 @@
 // The presents for completing a level pack. Each pack can have its own.
 namespace warren::PackPresents {
 
-// The ids of all rewards in the present begin with this.
+// The prefix of the ids of all rewards in a player's present for this pack.
 std::string IdOf(const std::string& userId, const std::string& packId);
 
 // The present of a pack that the player has completed. It is created at the first call, and doesn't change when

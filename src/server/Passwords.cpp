@@ -63,10 +63,11 @@ std::string FindAmong(const Call& call, const std::vector<std::string>& ids, con
         const std::string salt = stored.substr(0, stored.find('$') + 1);
         if (salt.empty())
             continue;
-        if (!hash.starts_with(salt)) // all accounts with the same address have the same salt
+        // Hashes the password only once for old accounts with the same address, which also share a salt.
+        if (!hash.starts_with(salt))
             call.Pause(call.workLimits.passwords,
                        [&] { hash = Secrets::HashPassword(password, salt.substr(0, salt.size() - 1)); });
-        if (Stored(call, id) == hash) { // it may have been replaced meanwhile
+        if (Stored(call, id) == hash) { // reads the password again, which may have changed during the hashing
             attempt.Forgive();
             return id;
         }

@@ -6,14 +6,14 @@
 #include <string>
 
 // Checks passwords and limits how fast they can be guessed. Tries are counted for each account and network, but
-// separately on a device where the player has logged in: others can't lock him out there.
+// separately on a device where the player has logged in, so that others can't lock the player out there.
 namespace warren::Passwords {
 
 // The refusal for a wrong password.
 inline constexpr const char* Wrong = "Errors/WRONG_PASSWORD";
 
-// The form in which a new password is stored. Takes some 40 ms without the database lock, so read again what was read
-// before.
+// Hashes a new password for storage. Releases the database lock for some 40 ms, so records that the caller has read
+// before may be out of date.
 std::string Hash(const Call& call, const std::string& password);
 
 // The stored hash of a player; empty for a guest.

@@ -17,7 +17,7 @@ struct PlayerMemory {
     std::string lastRealm;
     std::string playsDay; // day on which `playsLeft` was last refilled
     int32_t playsLeft = 0;
-    std::string findsDay; // day to which the next two members apply
+    std::string findsDay; // day to which `findsPaid` and `presentsFound` apply
     int32_t findsPaid = 0;
     int32_t presentsFound = 0;
     int32_t findsUnpaid = 0; // gold pieces above the daily limit, which are paid on later days
@@ -58,7 +58,7 @@ Player Load(const Call& call, const std::string& id);
 
 // Whether the player owns a unique item.
 bool IsRoyal(const Call& call, const std::string& id);
-// Whether a unique item is for sale that the caller can pay for.
+// Whether the store has a unique item that the caller can pay for.
 bool CanBecomeRoyal(const Call& call);
 
 // The player who sent the request. Only for calls that need a login.
@@ -71,7 +71,8 @@ void Save(const Call& call, const Player& player);
 // Stores the name by which other players can search for this one. Save() does that, too.
 void KeepName(Database& data, const User& user);
 
-// Adds to what is counted: gold, gems, hints and the like. Throws a refusal for other classes.
+// Adds gold, gems, hints or the like to the player's inventory. Throws a refusal for classes that aren't counted, such
+// as rabbits.
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 
 // Counts the player's published levels, stores the number, and returns it.

@@ -6,7 +6,8 @@
 // How many tries a player has for levels that aren't won yet. Each day starts with the full number.
 namespace warren::Plays {
 
-// Uses up a try, unless the level is already won. Throws a refusal if there is none left; then the game offers more.
+// Uses up a try, unless the level is already won. Throws a refusal if there is none left. The game then offers more
+// tries.
 void Take(Player& player, const UserLevelData& levelData);
 
 // Call this when the player wins, because only lost rounds use up tries.

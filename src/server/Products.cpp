@@ -23,7 +23,7 @@ const Item* ItemOf(const OrderedMap<Item>& itemById, const StoreProduct& product
     return entry == itemById.end() ? nullptr : &entry->second;
 }
 
-// Requests that don't name the game's version count as those of a new game.
+// A request without a version counts as coming from the newest version of the game.
 bool IsForGame(std::string_view oldest, std::string_view appVersion) {
     return appVersion.empty() || !IsOlderVersion(appVersion, oldest);
 }
@@ -57,8 +57,8 @@ std::vector<Product> InCatalogue(const Call& call) {
     return products;
 }
 
-// Items of the builder that players must unlock. They are sold for the price that locks them, so everything that is
-// locked can be bought.
+// Products that unlock items of the builder. Each costs the item's unlock price, so everything that is locked can be
+// bought.
 std::vector<Product> InToolbox(Database& data, std::string_view appVersion = {}) {
     std::vector<Product> products;
     for (const auto& [id, item] : Content::All<BuilderItem>(data, ContentKind::BuilderItem)) {

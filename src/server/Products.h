@@ -11,8 +11,8 @@
 #include <vector>
 
 // What the game sells: the products of the newest published catalogue for the player's version of the game, and locked
-// items of the builder. A class product has no contents. It sets another price, which applies to all products that name
-// it as their class product.
+// items of the builder. A class product has no contents. It only sets a second price for all products that name it as
+// their class product.
 namespace warren::Products {
 
 using Product = StoreProductWithClassProduct;
@@ -35,7 +35,7 @@ bool HasContents(Database& data, const StoreProduct& product);
 // Whether the product is a rabbit or ring of which no copies are left.
 bool IsSoldOut(Database& data, const StoreProduct& product);
 
-// Both throw a refusal if the product isn't for sale.
+// Find() and FindByProductId() throw a refusal if the product isn't for sale.
 Product Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);
 

@@ -25,7 +25,7 @@ public:
 private:
     template<class T> struct Kept {
         std::shared_ptr<const T> value;
-        int64_t state = 0; // the table `contentState` when the value was read
+        int64_t state = 0; // content of the table `contentState` when `value` was read
     };
 
     template<class T, class Read> std::shared_ptr<const T> Find(Kept<T>& kept, Read read);

@@ -22,8 +22,8 @@ using Day = std::chrono::sys_days;
 // Quests that are replaced at the same time.
 struct Series {
     bool isRoyal;
-    int64_t count; // how many a player has at once
-    int64_t most;  // per period, including those that replace completed ones
+    int64_t count; // number of quests that a player has at the same time
+    int64_t most;  // maximum of new quests per period, including those that replace completed ones
     int64_t days;  // length of a period
     int64_t begin; // first day of a period, counted from 1970
 
@@ -35,7 +35,7 @@ constexpr Series Daily = {.isRoyal = false, .count = 5, .most = 24, .days = 1, .
 // Each period begins on a Monday: 1970 began on a Thursday.
 constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4};
 
-// All quests of the series. All players get the same ones. Each period begins with others.
+// All quests of the series. They have the same order for all players, but another one in each period.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
     const std::shared_ptr<const OrderedMap<UserQuest>> all = call.published.Quests();
     std::vector<UserQuest> quests;
@@ -89,7 +89,7 @@ bool HasLevelsToWin(const Call& call, int32_t count) {
 // The player's unfinished quests, and those that were completed in this period.
 struct Drawn {
     std::vector<UserQuest> quests;
-    int64_t ofToday = 0; // drawn in this period; the others were carried over
+    int64_t ofToday = 0; // number of quests that were drawn in this period, not carried over
 
     int64_t CountUnfinished() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
 };
@@ -113,8 +113,8 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Whether the player shouldn't get another quest of this type now: one is unfinished, or one was completed and there
-// are other quests to do.
+// Whether the player has enough quests of this type for now: an unfinished one, or a completed one while there are
+// other quests to do.
 bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
     const auto hasOne = [&](UserQuest::State state) {
         return std::ranges::any_of(drawn.quests,
@@ -124,7 +124,8 @@ bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
            (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
-// How many quests the player has at once. One type is left out, so that it can replace the next completed quest.
+// How many quests the player can have at the same time. One type is left out, so that it can replace the next completed
+// quest.
 int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
     std::set<std::string_view> types;
     for (const UserQuest& quest : quests)
@@ -226,7 +227,7 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         Draw(call, Royal, Today());
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    if (ofToday == Daily.most) // there will be no more today
+    if (ofToday == Daily.most) // the player gets no more quests today
         response.nextQuestAt = next(Daily);
     if (isRoyal) {
         response.nextRoyalQuestAt = next(Royal);

@@ -15,7 +15,7 @@ namespace warren::Quests {
 // The caller's quests. Players who could become royal also get samples of royal quests.
 GetUserQuestsResponse OfPlayer(const Call& call);
 
-// What a player has done, as quests count it.
+// What a player has done in a level, for the progress of quests.
 struct Activity {
     int32_t gold = 0; // number of pieces picked up
     int32_t gems = 0;
@@ -23,8 +23,8 @@ struct Activity {
     int32_t hopsInOneRound = 0;
     int32_t level = 0;                   // player level that was reached
     int64_t timeOfWin = 0;               // in milliseconds; 0 without a win
-    OrderedMap<int32_t> amountById = {}; // for quests that levels count, by the quest's id
-    int32_t most = 0;                    // upper limit for each of these
+    OrderedMap<int32_t> amountById = {}; // progress that the game has counted during the level, by the quest's id
+    int32_t most = 0;                    // upper limit for each value in `amountById`
 };
 
 // Adds the activity to the caller's quests.

@@ -20,7 +20,7 @@ namespace warren::Raffles {
 namespace {
 
 struct KnownRaffle {
-    std::string id; // as in the table of tickets
+    std::string id; // id of the raffle in the table `raffleTickets`
     Raffle raffle;
 };
 
@@ -55,7 +55,8 @@ std::vector<KnownRaffle> KnownRaffles(const Call& call) {
             continue;
         }
         std::set<std::string> months = {DateTimeHelper::NowISO8601String().substr(0, LengthOfMonth)};
-        const auto nextAfter = [&](const std::string& held) { // uses the index, without reading each ticket
+        // Finds the next raffle in the table's index, without reading each ticket.
+        const auto nextAfter = [&](const std::string& held) {
             Rows next = call.data.Select("SELECT min(raffle) FROM raffleTickets WHERE raffle > ?", held);
             return next.Next() ? next.Text(0) : std::string();
         };

@@ -12,7 +12,8 @@ class RateLimiter {
 public:
     RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _burst(between * (atOnce - 1)) {}
 
-    // `key` names an account, network or the like. Returns false if it has to wait; such a try doesn't count.
+    // `key` names an account, network or the like. Returns false if there were too many tries. A refused try doesn't
+    // count.
     bool Try(const std::string& key);
 
     // Makes the last try not count.
@@ -24,7 +25,8 @@ private:
     const Clock::duration _between;
     const Clock::duration _burst;
     std::mutex _mutex;
-    std::map<std::string, Clock::time_point> _expiryByKey; // when all tries will have expired; each takes `_between`
+    // Time when all tries with a key will have expired. Each try takes `_between`.
+    std::map<std::string, Clock::time_point> _expiryByKey;
 };
 
 } // namespace warren

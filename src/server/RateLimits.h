@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// All rate limits of the server: a number of tries at once, then one per interval.
+// All rate limits of the server. The given number of tries is allowed immediately, and then one more after each
+// interval.
 struct RateLimits {
     // Tries at the password of one account, from each network and from each device where the player has logged in.
     // Right passwords don't count.

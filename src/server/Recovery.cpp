@@ -45,7 +45,7 @@ bool IsLost(const std::filesystem::path& file) {
 
 void Link(const std::filesystem::path& file) {
     const std::filesystem::path link = Beside(file, ".link");
-    std::error_code error; // some disks don't support links
+    std::error_code error; // set if the disk doesn't support links
     if (std::filesystem::equivalent(file, link, error))
         return;
     std::filesystem::remove(link, error);
@@ -85,8 +85,8 @@ bool IsUnfinished(const std::filesystem::path& file) {
     return std::filesystem::exists(Beside(file, ".rescued"));
 }
 
-// Can be repeated if it was interrupted. Replaces the backup first, because the old one doesn't fit the log that the
-// recovered file will get.
+// Replaces the file by the recovered one. If this is interrupted, it can be called again. Replaces the backup first,
+// because the old backup doesn't fit the log that the recovered file will get.
 void Finish(const std::filesystem::path& file) {
     std::filesystem::copy_file(Beside(file, ".rescued"), Beside(file, ".new.copy"),
                                std::filesystem::copy_options::overwrite_existing);

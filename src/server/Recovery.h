@@ -28,7 +28,7 @@ void Link(const std::filesystem::path& file);
 struct Outcome {
     std::filesystem::path damagedFile; // empty if the old file was lost
     int64_t records = 0;
-    int64_t recordsFromCopy = 0; // those among them that only the backup had
+    int64_t recordsFromCopy = 0; // how many of `records` only the backup had
 };
 
 // Replaces the file by a new one, with everything that can be read in the old file, in its log and in its last backup.

@@ -17,7 +17,7 @@ struct Refusal {
     int status = 400;
     std::string_view term;
     RequestError::Code code = RequestError::Code::Unknown;
-    OrderedMap<JsonText> info = {}; // records that the client needs to continue
+    OrderedMap<JsonText> info = {}; // records that help the client, such as the stored version after an edit conflict
 };
 
 } // namespace warren

@@ -26,8 +26,8 @@ enum class Access {
 // Where the response is kept.
 enum class Keep {
     Never,
-    WhileUnchanged, // by the client, with an ETag; not if the call changes data, or if players get different responses
-    ForRetries,     // by the server, for a retry: the call creates, spends or deletes something
+    WhileUnchanged, // kept by the client, with an ETag; only for calls that change nothing and answer all players alike
+    ForRetries,     // kept by the server, for retries of calls that create, spend or delete something
 };
 
 // Finds the call that handles a request. A call is a function that takes a record and returns another one:
@@ -45,7 +45,7 @@ public:
         Access access;
         Keep keep;
         bool isPage;                       // the response is a web page
-        bool takesBody;                    // otherwise the body isn't received
+        bool takesBody;                    // if false, the server doesn't receive a body
         size_t mostBytes = UsualMostBytes; // maximum size of the body, before decompression
         // Runs the call. Takes the body as text, and returns the text of the response.
         std::function<std::string(std::string body, const Transaction& transaction)> run;

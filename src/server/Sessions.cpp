@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
-constexpr int64_t SecondsOfGuest = 5 * 60; // often, because idle guests are deleted when the disk is full
+constexpr int64_t SecondsOfGuest = 5 * 60; // how often to update the time when a guest was last seen
 
 // Clients send back the cookie as they got it, attributes included.
 std::string_view TokenIn(std::string_view cookie) {
@@ -29,7 +29,8 @@ std::string HashedCookie(const IncomingRequest& request) {
 } // namespace
 
 std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice) {
-    constexpr int64_t MostOthers = 99; // few players have many devices, but a class may share an account
+    // Sessions besides the new one. A school class may share an account, and so need many.
+    constexpr int64_t MostOthers = 99;
     const std::string token = Secrets::NewToken();
     const std::string id = Secrets::Hash(token);
     data.Run("DELETE FROM sessions WHERE user = ?1 AND id IN "

@@ -17,11 +17,12 @@ std::string Begin(Database& data, const std::string& userId, const std::string& 
 // Ends sessions of accounts that weren't used for 90 days.
 void EndOld(Database& data);
 
-// The id of the player who sent the request. Empty without a login. Without a cookie, it is the guest of the device: a
-// failed login removes a guest's cookie, and the game must still go on.
+// The id of the player who sent the request. Empty without a login. For a request without a cookie, returns the guest
+// of its device: a failed login removes the guest's cookie, and the game must still go on.
 std::string FindUserId(Database& data, const IncomingRequest& request);
 
-// Ends the request's session, and the player's others on the same device, because somebody may have copied its files.
+// Ends the request's session, and the player's other sessions on the same device, because somebody may have copied the
+// device's files.
 void End(Database& data, const IncomingRequest& request);
 // Ends all sessions of the player except for the request's own.
 void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId);

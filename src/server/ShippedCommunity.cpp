@@ -25,7 +25,7 @@ namespace {
 
 struct ShippedPlayer {
     std::string name;
-    std::string rabbit; // name of its skin, like that of the ring
+    std::string rabbit; // name of the rabbit's skin
     std::string ring;
 };
 
@@ -86,14 +86,14 @@ template<class T> T Read(const std::string& file) {
     return FromStored<T>(text);
 }
 
-// Gives a rabbit or ring to the player, and returns the information to wear it.
+// Gives a rabbit or ring to the player. Returns its description, which the player's record needs while it is worn.
 ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::string& owner,
                  const std::string& itemClass, const std::string& skinName) {
     ItemInfo info;
     info.itemClass = itemClass;
     info.skinName = skinName;
     if (skinName == DefaultItem(itemClass).skinName)
-        return info; // all players have the default items
+        return info; // not stored as an item, because all players have it
     info.inventoryItemId = owner + "." + itemClass;
     InventoryItem copy(info);
     const auto isIt = [&info](const auto& each) {

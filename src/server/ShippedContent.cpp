@@ -66,8 +66,8 @@ void PutLevels(Database& data, std::string_view folder) {
         level.hasHint = level.IsValidated() && level.validation->replay;
         if (level.hasHint)
             level.validation->replay->id = level.id;
-        // The hint tester only removes `hasHint` from a published level. That doesn't count as a change by an
-        // administrator.
+        // Replaces a published level only if no administrator has changed it. A missing `hasHint` doesn't count as a
+        // change, because the hint tester removes it.
         data.Run("INSERT INTO levels (id, json, published, shipped) VALUES (?1, ?2, ?2, ?2) "
                  "ON CONFLICT DO UPDATE SET json = iif(json IS shipped, ?2, json), published = "
                  "iif(json_remove(published, '$.hasHint') IS json_remove(shipped, '$.hasHint'), ?2, published), "

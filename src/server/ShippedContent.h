@@ -8,7 +8,6 @@ namespace warren::ShippedContent {
 // can edit it. A newer version doesn't overwrite what they have changed or removed.
 //
 // Throws an exception if a file is missing or damaged.
-// Throws when a file is missing or damaged.
 void Update(Database& data);
 
 } // namespace warren::ShippedContent

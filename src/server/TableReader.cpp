@@ -9,7 +9,7 @@ namespace warren {
 namespace {
 
 constexpr uint64_t PageSize = WriteAheadLog::PageSize;
-constexpr uint64_t FileHeadSize = 100; // at the begin of the first page
+constexpr uint64_t FileHeadSize = 100; // at the beginning of the first page
 
 // Removes `count` bytes from the front, and returns them. If there are too few, the file is damaged; throws the same
 // exception as std::string_view::substr().
@@ -62,7 +62,7 @@ TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
     return std::string(Take(bytes, (type - EmptyText) / 2));
 }
 
-// Splits a record into its values. Their types stand before them.
+// Splits a record into its values. A record begins with the types of its values.
 std::vector<TableReader::Value> ToValues(std::string_view record) {
     std::string_view bytes = record;
     std::string_view types = Take(bytes, TakeVarint(record));
@@ -84,7 +84,7 @@ bool IsBranch(char type) {
 struct PageHead {
     char type = 0;
     uint16_t cellCount = 0;
-    uint32_t lastPage = 0;        // the last page below a branch, which isn't among the cells
+    uint32_t lastPage = 0;        // a branch's last child page, which no cell names
     std::string_view cellOffsets; // offsets of the cells in the page
 };
 

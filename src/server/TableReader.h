@@ -36,13 +36,13 @@ public:
     // The first page of each table, by the table's name.
     std::map<std::string, uint32_t> FirstPages() const;
 
-    // Returns false if there may have been more rows.
+    // Returns false if rows may be missing, because a page is damaged.
     bool ForEachRow(uint32_t firstPage, const Use& use) const;
 
 private:
     std::string ReadPage(uint32_t number) const;
     std::string ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const;
-    // Both also read the pages below, and return false if any of these is damaged.
+    // ReadFrom() and ReadCell() also read the child pages. They return false if any of the pages is damaged.
     bool ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& seen) const;
     bool ReadCell(std::string_view cell, char pageType, const Use& use, std::set<uint32_t>& seen) const;
 

@@ -22,7 +22,7 @@ public:
         std::string text = Text(term, language);
         return text.replace(text.find("{0}"), 3, value);
     }
-    // The translated name of an item, level or player figure.
+    // Translates a name of the content, such as that of an item or level.
     std::string Name(const std::string& englishName, std::string_view language) const {
         return TranslatedName(_gameTexts, englishName, language);
     }

@@ -8,17 +8,17 @@ struct sqlite3;
 // this reveals a file that was copied without its log.
 namespace warren::WalMarker {
 
-// Must be called before SQLite opens the file: it would create a new log, and would lose its locks when this function
-// closes the file.
+// Whether the file was copied without its log. Call this before SQLite opens the file: SQLite would create a new log,
+// and would lose its locks when this function closes the file.
 bool IsLogMissing(const std::filesystem::path& file);
 
 void Set(sqlite3* connection);
 
-// Call this when the last program closes the file.
+// Removes the mark. Call this when the last program closes the file.
 void Remove(sqlite3* connection);
 
-// Creates an empty log beside a closed file, which is then copied with it. Otherwise an old log might remain in the
-// target folder, and SQLite would apply it to the copy.
+// Creates an empty log beside a closed database file, so that both are copied together. Otherwise an old log might
+// remain in the target folder, and SQLite would apply it to the copy.
 void LeaveEmptyLog(const std::filesystem::path& file);
 
 } // namespace warren::WalMarker

@@ -12,7 +12,7 @@ struct WebPage {
     std::string html;
 };
 
-// The password that a player has entered on such a page.
+// The password that a player has entered on a WebPage.
 struct EnteredPassword {
     std::string text;
 };
@@ -24,14 +24,14 @@ struct WebPageContent {
 
     std::string_view term;
     std::string_view language;
-    std::string_view condition = {}; // a term: what the reader must do or know first
+    std::string_view condition = {}; // term of a second text: what the reader must do or know first
     std::string_view about = {};     // the player, level or address that the page is about
-    std::string_view below = {};     // highlighted, or the text of the link if there is an address
-    std::string_view address = {};   // the browser opens the game at once if this is one of its links
+    std::string_view below = {};     // text of the button or link; highlighted if there is neither
+    std::string_view address = {};   // target of the link; the browser follows it immediately if it opens the game
     Form form = Form::None;
 };
 
-// Each form gets a random id, so that one that is sent twice is recognised.
+// Each form gets a random id, so that the server notices if it is sent twice.
 WebPage MakePage(const Translations& translations, const WebPageContent& content);
 
 } // namespace warren

@@ -14,7 +14,7 @@ struct WorkLimits {
     FairSemaphore longTexts{2}; // parsing and storing more than 128 kB, which takes six times as much memory
     FairSemaphore levels{1};    // parsing a level's content
 
-    // Refuses all requests that wait for one of these, now or later.
+    // Refuses all requests that wait for one of these limits, now or later.
     void Stop() {
         for (FairSemaphore* each : {&passwords, &longTexts, &levels})
             each->Stop();

@@ -50,7 +50,8 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
     const auto size = static_cast<uint64_t>(log.gcount());
     if (size < HeadSize + Step)
         return;
-    // A new log overwrites the previous one, whose pages have another salt.
+    // Finds the salt that marks the pages of this log. A new log overwrites the previous one, whose pages have another
+    // salt.
     const std::string_view head = start;
     const bool hasHead = Sum().Plus(head.substr(0, 24)) == Sum::Read(head.substr(24));
     const bool hasSecond = size == start.size();

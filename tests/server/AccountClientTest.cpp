@@ -236,7 +236,7 @@ Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {
     co_return result.success.has_value();
 }
 
-// Five requests are refused at the same time, and so are those of the logout itself.
+// Five requests are refused at the same time, and so are the requests of the logout.
 TEST_F(AccountClientTest, AnEndedSessionCausesOneLogout) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));

@@ -27,7 +27,7 @@ struct AccountTest : ClientTest {
         DataFolder::Override({});
     }
 
-    // Like a restart of the program: only the files are left.
+    // Restarts the program, which then only knows what is in its files.
     void StartProgram() {
         ForgetPlayer();
         ServerContext::Instance().url = backend->Url();

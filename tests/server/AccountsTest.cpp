@@ -65,7 +65,7 @@ TEST_F(AccountsTest, TheOwnerOfAnAddressCanTakeOverItsAccount) {
     EXPECT_EQ(LogIn(home, Admin, "eve's password").id, "");
 }
 
-// The player has only mistyped the address. A second account would leave behind what the first has won.
+// A player who has mistyped the address signs up again. A second account would lose what the first has won.
 TEST_F(AccountsTest, AnAccountCantSignUpAgain) {
     home.LogInAsGuest();
     EXPECT_EQ(SignUp(home, "loen@mail.example", "class password").status, 200);
@@ -138,7 +138,8 @@ TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
     };
     for (const char* email : {"classmate@mail.example", "teacher@mail.example"})
         raw.SignUp(email, folder.Path());
-    std::vector<std::future<int>> guesses; // at the same time: each try counts before its password is hashed
+    // Guesses at the same time, because each try must count before its password is hashed.
+    std::vector<std::future<int>> guesses;
     for (int i = 0; i < 30; ++i)
         guesses.push_back(std::async(std::launch::async, logIn, "teacher@mail.example", "wrong horse", ""));
     const auto wrong = std::ranges::count(guesses, 400, &std::future<int>::get);

@@ -175,7 +175,8 @@ TEST_F(AdminKillTest, AKilledRequestIsCarriedOutCompletelyOrNotAtAll) {
         const ContentRows found = ChangesIn(folder);
         const bool isNew = found == changes;
         EXPECT_TRUE(isNew || (found.empty() && !isAnswered)) << found.size() << " rows of " << changes.size();
-        // The administrator retries. Some requests can't be carried out twice.
+        // Sends the request again, as the administrator would. Some requests are refused if they were carried out
+        // before.
         const int status = ClientOf(next)->Send(order.verb, order.path, order.json).status;
         EXPECT_TRUE(status == 200 || (isNew && (status == 400 || status == 404))) << status;
     }

@@ -71,7 +71,7 @@ TEST_F(BackendTest, SharedLinksShowAPageThatOpensTheGame) {
     EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb?server=" + server + "\">Spiel öffnen</a>"),
               std::string::npos)
         << page.body;
-    for (const char* link : {"/g/CODE", "/g/CODE."}) // the second was copied with the full stop after it
+    for (const char* link : {"/g/CODE", "/g/CODE."}) // the second link was copied together with a full stop
         EXPECT_NE(client.Send("GET", link).body.find("warren://redeemCode/CODE?"), std::string::npos) << link;
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
     const std::string here = "<b>./play --server http://" + OwnMachine::ReachableAddress(server) + "</b>";
@@ -276,7 +276,7 @@ TEST_F(BackendTest, OnlyAdministratorsCanUseAdministratorCalls) {
             refuse(route.verb, path, route.takesBody ? "{}" : "");
     }
 
-    // Players may send these for their own levels, but the kingdom's levels belong to no player.
+    // Players may send these requests for their own levels, but the kingdom's levels belong to no player.
     refuse("GET", "/levels/build/forest_1", "");
     refuse("PUT", "/levels/forest_1", R"({"level":{"name":"Eve's"}})");
     refuse("PUT", "/levels/forest_1/publish", R"({"level":{}})");
@@ -334,7 +334,7 @@ TEST_F(BackendTest, PlayersCanOnlyChangeTheirOwnData) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
-// Otherwise the errors in the body would be reported first.
+// A client without access must get an error about its access, not about the body of its request.
 TEST_F(BackendTest, AccessIsCheckedBeforeTheBodyIsParsed) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},
@@ -437,7 +437,7 @@ TEST_F(BackendTest, ALostResponseIsKeptDespiteManyLaterRequests) {
     EXPECT_EQ(createLevel("lost"), level);
 }
 
-// The password was still right when the request arrived.
+// The password is changed after the login request has arrived.
 TEST_F(BackendTest, ALoginFailsIfThePasswordChangesMeanwhile) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
@@ -465,7 +465,7 @@ TEST_F(BackendTest, ALoginFailsIfThePasswordChangesMeanwhile) {
     EXPECT_EQ(found, "");
 }
 
-// The connection was lost while the password was being hashed, and the game has retried at once.
+// The connection is lost while the password is being hashed, and the game retries immediately.
 TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");

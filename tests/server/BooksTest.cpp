@@ -150,7 +150,7 @@ public:
         }
     }
 
-    Books change; // what the responses say has changed
+    Books change; // gold and items gained or lost, added up from the responses
     int deals = 0;
 
 private:
@@ -170,7 +170,7 @@ private:
         return player.Send("POST", "/market/inventoryItems", request).As<GetInventoryItemsResponse>().result;
     }
 
-    // Tries one item after the other, because some belong to other players.
+    // Offers the first item that the server accepts, because the list also has items of other players.
     void Sell(TestClient& player) {
         for (const InventoryItem& item : Find(player, std::string(ItemFilterStatus::Unlisted))) {
             ListSaleRequest request;

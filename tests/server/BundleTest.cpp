@@ -168,7 +168,7 @@ TEST_F(BundleTest, DigestsOfAnyFormatAreCompared) {
         OutgoingResponse response;
         response.json = digests;
         stored["Linux/md5.json"] = response;
-        HttpCache::Instance() = {}; // fetches the manifest again
+        HttpCache::Instance() = {}; // clears the cache, so that the manifest is downloaded again
         EXPECT_TRUE(Update());
         HttpCache::Instance() = {};
         EXPECT_TRUE(Update());
@@ -201,7 +201,7 @@ TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
     EXPECT_EQ(Asked(), Paths{"manifest.json"});
 }
 
-// The archive may be too large for the server.
+// The server refuses the archive of all bundles if it would be too large.
 TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
     for (int i = 0; i < 16; ++i)
         Serve("rabbit_" + std::to_string(i));

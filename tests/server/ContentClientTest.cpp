@@ -96,7 +96,8 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
-    Get(kingdoms.GetKingdomProgress(nullptr)); // a player who has been playing all the time only fetches the progress
+    // Only fetches the progress, like a game that has been running all the time.
+    Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4.\u00a0Moon");
     EXPECT_EQ(context.GetNameForLevelId(level.id), "One small hop");
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
@@ -165,7 +166,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr)))) << "nothing could be in it";
-    data.Transaction([&] { // only one rabbit can be drawn
+    data.Transaction([&] { // leaves only one rabbit that can be in the present
         data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
                  "WHERE id = 'rabbit_merlin' AND kind = 'item'");
     });
@@ -181,7 +182,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     ASSERT_TRUE(first.success);
     ASSERT_EQ(first.success->responseObject.rewards.size(), 1u);
     EXPECT_EQ(first.success->responseObject.rewards[0].itemInfo->skinName, "merlin");
-    const auto again = claim(); // the first response may have been lost
+    const auto again = claim(); // claims again, as after a lost response
     ASSERT_TRUE(again.success);
     EXPECT_EQ(ToJson(again.success->responseObject), ToJson(first.success->responseObject));
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
@@ -401,7 +402,7 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(builderItems.PublishBuilderItems());
     EXPECT_EQ(price(), 70);
 
-    // Players with a newer game may have it in their levels.
+    // Limits the crate to newer games. Older games must still know it, because players may meet it in levels.
     box.minAppVersion = "1000.0.0";
     Get(builderItems.UpdateBuilderItem(box));
     Get(builderItems.PublishBuilderItems());
@@ -467,7 +468,7 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 2u)
         << "nor does it have the rabbit of beginners";
 
-    // Like the product editor: saves both, then the item alone.
+    // Saves the product with its item, and then the item alone, like the product editor.
     const auto save = [&](const std::optional<DateRange>& season) {
         Item item = Get(items.GetItem(pepper.id, nullptr));
         item.skinName = "pepper";

@@ -11,7 +11,7 @@
 #include <deque>
 #include <set>
 
-// Many players behind one address, as in a school. None of them may keep the others from anything.
+// Many players behind one address, as in a school. No player may block the others.
 namespace warren {
 namespace {
 
@@ -53,7 +53,7 @@ TEST_F(CrowdTest, StoresFewResponsesWithoutALogin) {
     EXPECT_LE(Ask("SELECT count(*) FROM answers"), 1000);
 }
 
-// Even if all of them share an address.
+// Each winner's vote counts, even if all winners share an IP address.
 TEST_F(CrowdTest, CountsTheVoteOfEachWinner) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const int64_t before = rating();
@@ -122,7 +122,7 @@ TEST_F(CrowdTest, KeepsALimitedNumberOfEmails) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), Most);
 }
 
-// The administrator may have forwarded each e-mail at once.
+// An administrator forwards and deletes each e-mail immediately, so the next request writes a new one.
 TEST_F(CrowdTest, CantRequestEndlessEmailsForAnAccount) {
     const std::string ada = raw.SignUp("ada@example.org", folder.Path());
     int letters = 0;

@@ -132,7 +132,7 @@ TEST_F(DiskQuotaTest, EachPlayerHasAQuota) {
     EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id), 1);
 }
 
-// A script can create thousands of guests.
+// A script can fill the disk with thousands of guests.
 TEST_F(DiskQuotaTest, OnlyIdleGuestsAreDeleted) {
     constexpr int Crowd = 2000;
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");

@@ -37,7 +37,7 @@ TEST_F(FileMigrationTest, AreMovedToTheFolderOfTheirPlayer) {
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     EXPECT_EQ(Found(ada), "xxx");
 
-    // An older game has run here once more. Its files must not replace newer ones.
+    // An older version of the game has run on this device again. Its files must not replace newer ones.
     ASSERT_FALSE(Files::Write(*User::FileOf("settings"), "newer"));
     Leave(ada);
     Get(users->Login("ada@example.org", "correct horse", nullptr));

@@ -18,7 +18,7 @@ struct GuestsTest : ClientTest {
     std::string id = raw.LogInAsGuest().user.id;
 };
 
-// Tries different fields, and also keys of maps.
+// Sends long texts in many different fields, and as keys of maps.
 TEST_F(GuestsTest, LongTextsAreRefused) {
     const std::string word(50'000, 'z');
     const std::string session = raw.LogInAsGuest().userAppSession;

@@ -118,7 +118,7 @@ TEST(HttpServerTest, StopsAtOnceWhateverItsClientsDo) {
     sending.Send("POST / HTTP/1.1\r\nContent-Length: 10\r\n\r\n1");
     RawClient reading(server->Port());
     reading.Send("GET / HTTP/1.1\r\n\r\n");
-    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // the rest of the response fills the buffers
+    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // reads no more, so the rest of the response fills the buffers
     server.reset();
 }
 

@@ -34,7 +34,7 @@ struct KingdomTest : AccountTest {
         return LevelFactory::TemplateLevel(random);
     }
 
-    // Gives the level the content of one of the game's own, and a win by its author.
+    // Gives the level the content of a shipped level, and a win by its author.
     Level Finished(Level level) {
         const Level shipped = Get(levels.GetLevel("forest_1", nullptr));
         level.jsonDefinition = shipped.jsonDefinition;

@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 struct LevelClientTest : KingdomTest {
-    // A player is in a level while its author changes it.
+    // What a player sees who is in a level while its author changes it.
     struct Visit {
         Level level;
         ServerContext author;
@@ -451,7 +451,8 @@ TEST_F(LevelClientTest, PresentsArePlacedWhereTheAuthorHasWalked) {
     };
     (void)hasPresent();
     Database data(folder.Path() / "backend.sqlite");
-    for (const char* record : {"e", "d"}) { // the level has a present only for the second of these ids
+    // Tries two ids for the player's record. The level only has a present for the second one.
+    for (const char* record : {"e", "d"}) {
         data.Transaction([&] {
             data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,
                      level.id);
@@ -519,7 +520,7 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
     BecomeAnother();
-    SignUp("ada@example.org"); // an administrator, whose game may be another version
+    SignUp("ada@example.org"); // an administrator, who can only hide the session, like other players
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Get(sessions.GetSessions("forest_1", nullptr)).sessions.empty());
@@ -548,7 +549,7 @@ TEST_F(LevelClientTest, SpectatorsSeeAllPlayersNotOnlyTheBusiestOne) {
     EXPECT_EQ(seen, players);
 }
 
-// As long as there is disk space.
+// Later lost visits don't push out a player's win. Only the disk quota may delete it.
 TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -618,7 +619,7 @@ TEST_F(LevelClientTest, AnImpossibleLevelIsUnpublished) {
     const ServerContext author = ServerContext::Instance();
     BecomeAnother();
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    record.wonAt = "now"; // the player's game only claims this
+    record.wonAt = "now"; // claims a win before the round that proves it is sent
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     UserLevelReplay same = *Finished(level).validation->replay;
     same.endResult = EndResult::Win;
@@ -786,7 +787,7 @@ TEST_F(LevelClientTest, InvalidLevelContentIsRefused) {
     }
 }
 
-// Older servers stored these texts inside the levels' records.
+// Older servers stored the long texts of a level inside its record.
 TEST_F(LevelClientTest, LevelsOfOlderServersAreConverted) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -946,7 +947,7 @@ TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
     EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
 }
 
-// The other device has an older version of the level, with an earlier win.
+// Another device of the player saves an older version of the level, with an earlier win.
 TEST_F(LevelClientTest, AnotherDeviceDoesntUndoAWin) {
     Get(users->LoginAsGuest(nullptr));
     const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));

@@ -25,7 +25,8 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     std::atomic<bool> losesAnswers = false;
     std::atomic<bool> losesOne = false;
     std::atomic<size_t> lostCount = 0;
-    std::atomic<bool> isStuck = false; // holds back matching requests, and tells the player that they have failed
+    // Answers requests to `lost` with an error, and keeps them in `stuck` to deliver them late.
+    std::atomic<bool> isStuck = false;
     std::vector<IncomingRequest> stuck;
     HttpServer line{{}, [this](const IncomingRequest& request) {
                         if (isStuck && request.path.find(lost) != std::string::npos) {
@@ -113,7 +114,8 @@ struct Deed {
 TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
     Change("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'slowtime_5'");
     const std::string code = data.CreateGiftCode("hint_5");
-    Get(levels.PlayKingdomLevel("forest_1", nullptr)); // the first level of a day resets the number of plays
+    // Plays a level now, because the first one of a day resets the number of plays.
+    Get(levels.PlayKingdomLevel("forest_1", nullptr));
     const std::string id = User::Current().id;
     for (int i = 0; i < 3; ++i)
         ASSERT_TRUE(Buy("ring_default", 60, ItemClass::Ring)) << told;
@@ -212,7 +214,8 @@ TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
     }
 }
 
-// Without a response the game has the level itself, but not the encounter before it.
+// If the response is lost, the game opens the level that ships with it, but misses the encounter. The retry must still
+// return the encounter.
 TEST_F(LostAnswerTest, ARetriedKingdomLevelCostsOnePlayAndKeepsItsEncounter) {
     const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE password IS NOT NULL"); };
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
@@ -239,7 +242,7 @@ TEST_F(LostAnswerTest, ARetryReturnsTheCurrentInventory) {
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
 }
 
-// The player has used the new level on another device meanwhile, which must not be undone.
+// Before the retry, the player has used the new level on another device. The retry must not undo that.
 TEST_F(LostAnswerTest, ARetryGetsAnotherLevelIfTheFirstWasUsed) {
     struct Case {
         std::string request;
@@ -336,7 +339,7 @@ TEST_F(LostAnswerTest, ANewPurchaseAfterTheResultIsKnownIsPaidAgain) {
 TEST_F(LostAnswerTest, RepeatedPurchasesArePaidEachTime) {
     lost = "/validate";
     for (int i = 1; i <= 3; ++i) {
-        losesOne = true; // the game retries by itself, and the player doesn't notice
+        losesOne = true; // loses one response; the game retries by itself, so the purchase succeeds
         EXPECT_TRUE(Buy("hint_1", 50)) << told;
         EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * i);
     }

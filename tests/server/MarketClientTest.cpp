@@ -110,7 +110,7 @@ TEST_F(MarketClientTest, AFailedHintIsRefundedOnce) {
 TEST_F(MarketClientTest, ARabbitCanBeBoughtTwice) {
     EarnGold(own);
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { // as administrators create products
+    data.Transaction([&] { // makes the product like those that administrators create
         data.Run("UPDATE content SET published = json_remove(published, '$.isConsumable') WHERE id = 'rabbit_clover' "
                  "AND kind = 'storeProduct'");
     });
@@ -122,7 +122,7 @@ TEST_F(MarketClientTest, ARabbitCanBeBoughtTwice) {
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first) << "he collects them";
 }
 
-// A new product, as administrators create it: it has no price yet, and can be bought again.
+// Hints can be bought again and again, but a player gets only one if administrators have set their price to zero.
 TEST_F(MarketClientTest, AFreeProductCanBeRedeemedOnce) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -211,7 +211,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     own.cookie = ServerContext::Instance().cookie;
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, ring.id);
 
-    // Offering the rabbit for sale takes it off. The player keeps its ring.
+    // The player can't wear a rabbit that is for sale, but keeps its ring.
     Get(inventory.ListSale(ForSale(rabbit, 105), nullptr));
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
     EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);
@@ -234,7 +234,8 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
-    for (const char* told : {"99", "already"}) { // the second claim may come from another device
+    // Claims twice, as from two devices: the second is only told that it was claimed already.
+    for (const char* told : {"99", "already"}) {
         const ClaimItemResponse claimed = Get(inventory.ClaimItem(proceeds.id, nullptr));
         EXPECT_EQ(claimed.inventory->gold, 450 - 150 - 60 + 99);
         EXPECT_NE(claimed.claimMessage.find(told), std::string::npos) << claimed.claimMessage;
@@ -245,7 +246,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
                     .claimableSalesItems.empty());
 }
 
-// The default rabbit isn't an item.
+// The default rabbit can wear a ring, although it isn't in the player's inventory.
 TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -496,7 +497,7 @@ TEST_F(MarketClientTest, FollowersAreNotifiedOnceOfAnOffer) {
         return rival.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
     for (const int32_t price : {40, 30, 20}) {
-        if (price == 30) // the follower has seen the first offer by then
+        if (price == 30) // the follower looks at the first offer before there is a second one
             EXPECT_EQ(look().notifications.size(), 1u);
         if (price == 30)
             Get(inventory.CancelSale(rabbit, nullptr));

@@ -56,7 +56,7 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
         return told.empty() ? "nothing" : told[0];
     }
 
-    // Finds enough gold for a hint in the first two levels.
+    // Picks up the gold of the first two levels, which is enough to buy a hint.
     void EarnGold() {
         raw.deviceToken = ServerContext::Instance().deviceToken;
         raw.cookie = ServerContext::Instance().cookie;

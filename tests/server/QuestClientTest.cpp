@@ -168,7 +168,7 @@ TEST_F(QuestClientTest, LevelQuestsAreRelativeToThePlayersLevel) {
         int32_t completed;
         int32_t required;
         UserQuest::State state;
-        int32_t completedSteps; // won levels, out of those below
+        int32_t completedSteps; // levels won since the quest was drawn, out of `requiredSteps`
         int32_t requiredSteps;
     };
     constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
@@ -234,7 +234,7 @@ TEST_F(QuestClientTest, WinsRaiseThePlayerLevelAndBringPresents) {
 }
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
-    // The server's program does the same while the server runs.
+    // Creates the code in a second Backend while the server runs, like the server program's command for gift codes.
     const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
@@ -453,7 +453,7 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
 TEST_F(QuestClientTest, CompletedQuestsAreReplacedByAnotherType) {
     for (const bool isBeginner : {true, false}) {
         if (!isBeginner)
-            FindAllGold(own, 12); // after the first pack, quests may ask for trees
+            FindAllGold(own, 12); // wins the first pack, because only then quests may ask for trees
         Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
         for (int i = 0; i < 8; ++i) {
             std::vector<UserQuest> all = Quests();
@@ -603,7 +603,7 @@ TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('item', 'rare', 9, "
                  R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
-        // The gift saves the player from earning 450 gold.
+        // Lets a gift code give the player three rabbits to merge, which would cost 450 gold.
         data.Run("UPDATE content SET published = json_set(published, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
                  "kind = 'storeProduct'");
     });

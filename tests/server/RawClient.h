@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// A client that can send anything.
+// A client that can send any bytes, even invalid requests.
 class RawClient {
 public:
     // `own` is the client's IP address.
@@ -37,7 +37,7 @@ public:
         return count == 0 || (count < 0 && errno == ECONNRESET);
     }
 
-    // Empty once the server has closed the connection.
+    // Receives at most `most` bytes. Returns an empty text once the server has closed the connection.
     std::string Read(size_t most) {
         std::string part(most, '\0');
         part.resize(static_cast<size_t>(std::max<ssize_t>(::recv(_socket, part.data(), most, 0), 0)));

@@ -180,7 +180,7 @@ TEST(RobustBackend, ADamagedPageLosesNoData) {
                             [] { return static_cast<char>(random.Next(256)); });
         ASSERT_FALSE(Files::Write(file, bytes));
 
-        if (gold == 3) { // SQLite accepts any text as JSON
+        if (gold == 3) { // damages a record instead of a page: SQLite doesn't check JSON
             Database data(file);
             data.Transaction([&data] { data.Run("UPDATE content SET published = '{' WHERE id = 'forest'"); });
         }
@@ -220,7 +220,7 @@ TEST(RobustBackend, ALostFileIsRecoveredFromItsBackupAndLog) {
     EXPECT_NE(told.find("from the last copy"), told.npos);
 }
 
-// Triggers update the columns by which players choose levels. They are never counted anew.
+// Triggers keep the ratings and win counts of levels up to date. Nothing recounts them later, so a mistake would stay.
 TEST(RobustBackend, TheRatingsOfLevelsStayCorrect) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -263,7 +263,7 @@ TEST(RobustBackend, TheRatingsOfLevelsStayCorrect) {
     expectRightVotes();
 }
 
-// SQLite has restarted the log since the backup, so neither of them has what was written in between.
+// Some changes are neither in the backup nor in the log, because SQLite has restarted the log since the backup.
 TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
@@ -276,7 +276,7 @@ TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
         data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
         data.Transaction(
             [&data] { data.Run("INSERT INTO giftCodes (code, product, description) VALUES ('late', 'x', 'x')"); });
-        // As if the server were killed now.
+        // Copies everything but the database file, as if the server were killed and the file lost.
         for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) {
             if (entry.path().filename() != "backend.sqlite")
                 std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
@@ -289,7 +289,7 @@ TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
     });
 }
 
-// Neither may overwrite the backup that the other is writing.
+// Neither server may overwrite the backup that the other one is writing.
 TEST(RobustBackend, TwoServersOfOneFolderBackUpInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -337,7 +337,7 @@ TEST(RobustBackend, ACopyMadeDuringWritesIsComplete) {
     }
     isEnough = true;
     writer.join();
-    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // would overwrite an earlier copy
+    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // refuses to overwrite an earlier copy
 }
 
 // With much data, a backup takes minutes, and so does the daily cleaning.
@@ -348,7 +348,7 @@ TEST(RobustBackend, StoppingDoesntWaitForABackup) {
         bool isGivenUp = false;
         const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
-                return; // the last backup, at the end, is short
+                return; // only the first call takes long, not the last backup at the end
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
             while (!isGivenUp && std::chrono::steady_clock::now() < end)
                 isGivenUp = !isWanted();
@@ -400,7 +400,7 @@ TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
 
-// Otherwise the older server couldn't read its own data any more.
+// An older server couldn't read the converted data any more.
 TEST(RobustBackend, DataIsntConvertedWhileAnOlderServerUsesIt) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -467,7 +467,8 @@ TEST(RobustBackend, ACopyRestoredOverOtherDataIsComplete) {
             const LocalBackend backend(In(other));
             for (int player = 0; player < 20; ++player)
                 TestClient(backend.Port(), "the device of player " + std::to_string(player)).LogInAsGuest();
-            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // as if the server were killed now
+            // Copies the files as a killed server would leave them.
+            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"})
                 std::filesystem::copy_file(other.Path() / name, place.Path() / name);
         }
         std::filesystem::copy(restored, place.Path(),
@@ -479,7 +480,7 @@ TEST(RobustBackend, ACopyRestoredOverOtherDataIsComplete) {
     }
 }
 
-// The administrator may use a home folder, for example.
+// The data folder may be an administrator's home folder, for example.
 TEST(RobustBackend, AnExistingFolderKeepsItsPermissions) {
     using std::filesystem::perms;
     const TemporaryFolder folder;
@@ -508,7 +509,7 @@ TEST(RobustBackend, ADamagedPageInTheLogLosesNoData) {
         const LocalBackend backend(In(lived));
         for (int player = 0; player < 20; ++player)
             TestClient(backend.Port(), deviceOf(player)).LogInAsGuest();
-        // As if the power failed now.
+        // Copies the files as a power failure would leave them.
         for (const char* name : {"backend.sqlite", "backend.sqlite-wal"})
             std::filesystem::copy_file(lived.Path() / name, folder.Path() / name);
     }
@@ -618,7 +619,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             damage(body);
             request.SetBody(body);
             break;
-        default: // signed after the damage, so that it reaches the call
+        default: // damages the JSON before it is signed, so that it reaches the call
             damage(json);
             request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);
@@ -634,7 +635,8 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
     EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player is still there";
 }
 
-// Each request adds a row, and each new piece of gold is paid. So nothing may be missing, incomplete or stored twice.
+// Each request adds a row, and each new piece of gold is paid. After the server was killed, no row may be missing,
+// incomplete or stored twice.
 TEST(RobustBackend, AKilledServerLosesNoAnsweredRequests) {
     constexpr int Kills = 6;
     static Random random(1);
@@ -663,7 +665,7 @@ TEST(RobustBackend, AKilledServerLosesNoAnsweredRequests) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            // Rows are numbered, and the oldest were deleted.
+            // Counts the added rows by their highest number, because the oldest rows were deleted.
             Rows sessions = data.Select("SELECT max(number) - sum(deviceToken IS NULL) FROM userLevelSessions "
                                         "JOIN users ON users.id = userLevelSessions.user");
             ASSERT_TRUE(sessions.Next());

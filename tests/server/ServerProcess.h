@@ -25,7 +25,7 @@ public:
             const int port = backend.Port();
             ::_exit(::write(ports[1], &port, sizeof port) == sizeof port && ::pause());
         }
-        ::close(ports[1]); // or the read below would never end if the process can't serve
+        ::close(ports[1]); // otherwise the read below would never end if the process can't serve
         if (::read(ports[0], &_port, sizeof _port) != sizeof _port)
             _port = 0;
         ::close(ports[0]);

@@ -113,7 +113,8 @@ TEST_F(SocialClientTest, BuildersOfShippedLevelsOwnWhatTheyWear) {
 
 TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     const std::string ada = SignUp("ada@example.org").id;
-    for (const char* part : {"aD", "ADA", "da"}) // also in "Grandma", but names that begin with it come first
+    // Some of these parts are also in "Grandma", but names that begin with the part come first.
+    for (const char* part : {"aD", "ADA", "da"})
         EXPECT_EQ(std::ranges::count(Get(search.GetSearchResults(part, nullptr)).users, ada, &ZiduzezoUser::id), 1)
             << part;
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
