@@ -45,7 +45,7 @@ class IRemoteConfigLoader {
 public:
     virtual ~IRemoteConfigLoader() = default;
     virtual std::string GetRemoteConfigUrl(std::string_view cdnURL) const = 0;
-    // Empty if the copy can't be fetched from there.
+    // Fetches the configuration from this address. Empty if that fails.
     virtual Task<std::optional<Config>> LoadRemoteConfig(std::string cdnURL) = 0;
 };
 

@@ -17,8 +17,8 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // requested by versions of January 2027; may be the account's e-mail by now
-    std::vector<std::string> newPasswords; // requested, but no response has confirmed them; each may be valid by now
+    std::string newEmail;                  // requested new e-mail, maybe valid; only set by versions of January 2027
+    std::vector<std::string> newPasswords; // requested new passwords without a response; any of them may be valid
     bool isLost = false;                   // the stored login is damaged, and only the e-mail is known; never stored
     bool isRefused = false;                // the backend has refused this login; never stored
 

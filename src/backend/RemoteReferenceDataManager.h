@@ -22,7 +22,8 @@ public:
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 
-    // Uses the cached data, or that which ships with the program, if there is no connection. False if there is none.
+    // Uses the cached data, or the data that ships with the program, if there is no connection. Returns false if there
+    // is neither.
     bool UseStoredReferenceData();
 
     // Loads the builder's objects, including those that aren't published yet. Only for administrators.

@@ -31,7 +31,8 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // new levels have random content
+    // Ignores the body of a new level: its random content differs when the player tries again.
+    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift;
     return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
 }
@@ -113,7 +114,8 @@ std::vector<std::string> RequestIds::BeginToSettle() {
     return ids;
 }
 
-// Ignores requests that the player has repeated in the meantime, because their own responses will tell him.
+// Ignores deals that the player has repeated in the meantime, because the responses to the repeated requests show the
+// outcome.
 bool RequestIds::Settle(const std::vector<std::string>& done) {
     const bool hasNews = std::ranges::any_of(_open, [&](const Open& open) {
         return open.isBeingSettled && open.stake == WebRequest::Stake::Deal && std::ranges::count(done, open.id) > 0;

@@ -38,7 +38,7 @@ public:
     void LookOnceAFrame(int64_t frame);
     void Look();
 
-    // Blocks until data may have arrived, for `longest` at most. Returns at once if no caller waits for a response.
+    // Blocks until data may have arrived, for `longest` at most. Returns immediately if no caller waits for a response.
     void WaitForNews(std::chrono::milliseconds longest);
 
     // Call this while the player can do nothing but wait. Requests without progress for longer than Patience() fail for

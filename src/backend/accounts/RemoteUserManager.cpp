@@ -111,7 +111,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
     ServerContext::Instance().ClearCookie();
-    if (!former.email.empty()) // also an unconfirmed e-mail, because the player can log in with it
+    if (!former.email.empty()) // keeps the e-mail for the login page, even if it is unconfirmed
         Credential::SaveCredential(former, "");
     UserData::Current() = {};
     ZBPUserAppData::Current() = {};

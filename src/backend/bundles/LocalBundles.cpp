@@ -108,7 +108,7 @@ bool LocalBundles::ReserveSpace(const std::string& name, size_t size) {
 }
 
 void LocalBundles::RemoveFile(std::string_view name) const {
-    std::error_code ignored; // it may not be there
+    std::error_code ignored; // the file may be missing
     std::filesystem::remove(_folder / name, ignored);
 }
 

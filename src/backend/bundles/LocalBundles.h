@@ -38,7 +38,7 @@ public:
     // Whether a bundle was refused because of the size limit.
     bool IsFull() const { return _isFull; }
 
-    // Deletes all other bundles.
+    // Deletes all bundles that aren't listed.
     void KeepOnly(const OrderedMap<BundleManifest>& listed);
 
     // Null if there is no such bundle. A damaged one is logged and deleted, so that it is downloaded again.

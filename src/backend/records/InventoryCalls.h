@@ -17,7 +17,7 @@ struct RedeemRequest {
     static constexpr auto LevelPlays = "zb2.levelPlay.reward"; // refills the plays to the daily number
 
     std::string productId;
-    std::string annotation; // the reason for redeeming it
+    std::string annotation; // the reason for redeeming the product
 };
 
 struct RedeemResponse {

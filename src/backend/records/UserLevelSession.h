@@ -33,7 +33,7 @@ struct UserLevelSession {
 
 struct SessionsResponse {
     std::vector<UserLevelSession> sessions;
-    Level level; // the version in which they were played; the author may have changed the level since
+    Level level; // the version that was played; the author may have changed the level later
 };
 
 // A session to watch, and its level.

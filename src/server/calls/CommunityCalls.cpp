@@ -26,8 +26,8 @@ constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
 
-// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database is locked
-// meanwhile.
+// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database stays locked
+// during the search.
 constexpr int64_t MostDrawn = 300;
 constexpr int64_t MaxExamined = 2000;
 
@@ -124,7 +124,8 @@ struct Choice {
     std::string_view kind;
 };
 
-// Prefers any unfinished level, even of another kind, to one that the player has finished.
+// Chooses a level of this kind. Prefers any unfinished level, even of another kind, to one that the player has
+// finished.
 Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
     const std::string& last = player.memory.lastCommunityLevel;
     for (const std::string_view each : {kind, Recommended}) {

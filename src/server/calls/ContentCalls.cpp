@@ -53,7 +53,7 @@ void CheckUnneeded(Database& data, const BuilderGroup& group) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// Shipped objects, and those that levels contain, can't be deleted either.
+// Refuses to delete an object that ships with the game or that a level contains.
 void CheckUnneeded(Database& data, const BuilderItem& item) {
     constexpr auto LevelsWithIt =
         "SELECT 1 FROM levelTexts text, json_tree(text.json) part WHERE instr(text.json, ?1) > 0 AND part.atom = ?1";
@@ -66,7 +66,7 @@ constexpr std::array<std::string_view, 4> Needed = {"ground", "rabbit", "portal_
 
 template<class T> void CheckKeepsNeeded(const T&, const T&) {}
 
-// These objects must stay free, and available to all versions of the game.
+// Refuses to give the needed objects a price, or to limit them to newer versions of the game.
 void CheckKeepsNeeded(const BuilderItem& before, const BuilderItem& changed) {
     const bool costs = changed.unlockPrice && !changed.unlockPrice->IsFree();
     const bool isNewer = !changed.minAppVersion.empty() && changed.minAppVersion != before.minAppVersion;

@@ -47,7 +47,7 @@ std::string NameOfForm(const Call& call) {
     return call.request.path + " " + (form == call.request.query.end() ? "" : form->second);
 }
 
-// Shows the result again if the same form was sent twice. Otherwise a used link shows an error page.
+// Shows the result again if the same form was sent twice. Other requests with a used link get an error page.
 WebPage ShowAgain(const Call& call) {
     const std::optional<WebPage> page = call.formResults.Find(NameOfForm(call));
     return page ? *page : LeadsNowhere(call);

@@ -55,7 +55,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     bool isNew = false;
     for (const std::string& id : request.inventoryItemIds)
         isNew |= ClaimOne(call, player, id, response);
-    if (!isNew) // another device has claimed them in the meantime
+    if (!isNew) // another device has claimed the items in the meantime
         response.claimMessage = call.translations.Text("Errors/ALREADY_PURCHASED", call.request.language);
     Players::Save(call, player);
     response.inventory = player.data.inventory;

@@ -178,7 +178,7 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
     if (results.empty())
         RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {
-        // Throws if an id is listed twice, because its item has been deleted.
+        // Also throws if the request lists the same item twice, because the item was deleted the first time.
         const InventoryItem item = Items::FindOwn(call, id);
         if (item.itemClass != first.itemClass || item.sourceInfo->rarity != rarity || item.isEquipped ||
             item.IsForSale())

@@ -62,7 +62,7 @@ public:
             total.Add(level);
         }
         total.Store(progress);
-        // a completed pack stays complete, even if administrators have added levels since
+        // A completed pack stays complete, even if administrators add levels later.
         const std::string present = PackPresents::IdOf(_userId, id);
         if (const auto claim = _claims.lower_bound(present); claim != _claims.end() && claim->starts_with(present))
             progress.progressState = std::max(progress.progressState, ProgressState::Completed);

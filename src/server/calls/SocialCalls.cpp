@@ -15,7 +15,8 @@ namespace warren {
 
 namespace {
 
-// Pages end at a full second, because the client requests the next page by a time in seconds.
+// The number of followers on a page. A page can be longer, because the client requests the next page by a time in
+// seconds, so all followers of the same second must be on one page.
 constexpr size_t FollowsOnPage = 30;
 constexpr int64_t MostFound = 50;
 
@@ -101,7 +102,7 @@ Rows FindInside(const Call& call, const std::string& text) {
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(call.Query("q"))));
-    // Such texts match no name, but would make the search slow or fail.
+    // Returns nothing for texts that match no name, but would make the search slow or fail.
     if (text.empty() || ToUtf16(text).size() > Players::LongestName || text.find('\0') != std::string::npos)
         return response;
     const auto add = [&](Rows rows) {
