@@ -29,7 +29,7 @@ struct Credential {
     // stored login is damaged. Empty for guests and after a logout.
     static std::string KnownEmail();
 
-    // These functions change both the login of this run and its file.
+    // Each of the following functions changes both the login of this run and its file.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewPassword(const std::string& password);

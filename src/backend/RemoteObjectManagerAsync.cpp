@@ -125,8 +125,8 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     const bool isAtStake = request.stake != WebRequest::Stake::Nothing;
     const std::string sent = isAtStake ? body : std::string();
     auto outcome = co_await sender->SendRequest(request, std::move(body));
-    // The backend may have carried out the request although no response arrived. It recognises the repeated request by
-    // its id, and returns the original result.
+    // Sends the request again, because the backend may have carried it out although no response arrived. The backend
+    // recognises the request by its id, and returns the original result.
     if (isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
         outcome = co_await sender->SendRequest(request, sent);
     if (outcome.failure) {

@@ -46,7 +46,7 @@ public:
     static Event<const RequestFailureInfo&>& OnRequestFailure();
     static LogColor& GetLogColor();
 
-    // Derived classes that override these must call them first.
+    // Overrides must first call these implementations.
     void OnCreate() override;
     void Update() override;
 
@@ -66,8 +66,8 @@ protected:
     // as a failure.
     static WebRequest OrNothing(WebRequest request);
 
-    // `M` is a described record, or any type that can be a member of one. A bool is true for every success. Large
-    // responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
+    // `M` is a record with a `Describe` function, or any type that such a record can contain. A bool is true for every
+    // success. Large responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {

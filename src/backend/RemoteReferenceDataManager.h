@@ -34,7 +34,7 @@ public:
     Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
 
 protected:
-    // Derived classes that override it must call it first.
+    // An override must call this implementation first.
     virtual void OnReferenceDataSuccessResponse(const ZBPReferenceData& data);
 
 private:

@@ -16,8 +16,8 @@ ServerContext& ServerContext::Instance() {
     return *context;
 }
 
-// Switches to this server. Reuses the server's data folder if it was known by another name of this machine, such as
-// "localhost".
+// Switches to this server. If the server was already used under another name of this machine, such as "localhost",
+// reuses its data folder.
 void ServerContext::Join(std::string_view address) {
     url = Url::ServerAddress(address);
     const std::vector<std::string> same = OwnMachine::AddressesOf(std::string_view(url).substr(url.find("://") + 3));

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr long SecondsToConnect = 8; // seconds; an unreachable network often sends no error
+constexpr long SecondsToConnect = 8; // limited, because an unreachable network often sends no error
 constexpr long LongestSilence = 20;  // seconds without data before a transfer without a time limit fails
 // Seconds after which an idle connection isn't reused, because the backend soon closes it.
 constexpr long LongestRest = 10;

@@ -39,7 +39,8 @@ public:
     // A realm that was unlocked in this session. Empty again once the kingdom's lobby has shown how the realm's wall
     // opens.
     std::string lastRealmIdUnlockedThisSession;
-    // A pack that was completed, or completed better, in this session. Empty again once a lobby has shown its new gem.
+    // A pack whose state has improved in this session: it is now completed, or all its gold is found. Empty again once
+    // a lobby has shown the pack's new gem.
     std::string lastPackIdWonThisSession;
 
     // Whether the last level was loaded from the program's own files, and the player was told that the backend can't be
@@ -71,8 +72,8 @@ public:
     void EnterLevelPack(std::string_view packId);
     // Makes this level of the current pack the current level.
     void UpdateLevelProgress(std::string_view levelId);
-    // Whether the player may enter the level. True for the first level of a pack, levels after a won one, and levels
-    // that the player has already played or won, because administrators may have changed the order since.
+    // Whether the player may enter the level. True for the first level of a pack, for a level after a won one, and for
+    // levels that the player has already played or won, because administrators may change the order later.
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;

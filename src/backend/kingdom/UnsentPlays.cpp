@@ -24,8 +24,8 @@ bool IsFinal(const RequestFailureInfo& failure) {
     return failure.Says(400) || failure.IsGone();
 }
 
-// The prefix of note files. These hold plays whose own file wasn't complete when the program ended. A number for their
-// order and the id follow.
+// The prefix of note files, which hold plays whose own file wasn't complete when the program ended. A number for their
+// order and the play's id follow the prefix.
 constexpr std::string_view NotePrefix = ".played-";
 constexpr size_t NoteDigits = 9;
 

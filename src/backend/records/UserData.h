@@ -40,7 +40,7 @@ struct UserData {
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);
-    // Adds received keys for the closed group to `whitelistRemaining`, because they aren't part of the inventory.
+    // Adds received whitelist keys to `whitelistRemaining`, because they aren't part of the inventory.
     static void TakeRewards(const std::vector<InventoryRewards::Reward>& rewards);
     static void UpdateEquippedRabbit(Item rabbit);
     static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);

@@ -21,7 +21,7 @@ constexpr int TokenLength = 32;
 constexpr int32_t LinuxPlatform = 13;
 constexpr std::string_view Tag = "UserDevice";
 
-// Each backend has its own file, because it gives the device its own token.
+// Each backend has its own file, because each gives the device another token.
 std::filesystem::path DeviceFilePath() {
     return ServerContext::Instance().FileOf("device");
 }

@@ -104,7 +104,7 @@ std::string FindUnfinished(const Call& call, Rows levels) {
 }
 
 // Finds a level that the caller has already won or skipped. Prefers skipped levels, then those with gold left, then
-// those opened longest ago. The last level comes last.
+// those opened longest ago. Returns `lastLevel` only if there is no other.
 std::string FindFinished(const Call& call, const std::string& lastLevel) {
     Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
                                  "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "

@@ -60,7 +60,7 @@ template<class T> bool Exists(const Call& call, const std::string& id) {
             .Next();
 }
 
-// Leaves out items that have been deleted.
+// Reads a stored index. Leaves out items that were deleted later.
 template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
     auto index = FromStored<IndexOf<T>>(draft.json);
     std::erase_if(index.*Container<T>::ItemIds,

@@ -183,7 +183,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
             isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
-    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again doesn't make it new
+    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again keeps the date
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);

@@ -160,7 +160,7 @@ int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, con
     return 0;
 }
 
-// Returns the id of the player's record. Clients that played a kingdom level offline don't know it, and send the
+// Returns the id of the player's record. Clients that played a kingdom level offline don't know this id, and send the
 // level's id instead.
 std::string RecordNamed(const Call& call, const std::string& id) {
     const bool isLevel =
@@ -253,8 +253,8 @@ int64_t ShortestWin(const UserLevelSession& session) {
     return shortest;
 }
 
-// Whether the caller may report rounds of this level. Fetching a level creates a record for the player; kingdom levels
-// don't need one, because they can be played offline.
+// Whether the caller may report rounds of this level. Players must have fetched the level before, unless it is a
+// kingdom level, because these can be played offline.
 bool HasOpened(const Call& call, const std::string& levelId) {
     return call.data
         .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR owner = ?2 OR "
@@ -334,8 +334,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// Sessions that can be replayed in the level's published version. First one of each player, preferably a won one, then
-// the second of each, and so on.
+// Returns the sessions that can be replayed in the level's published version: first one of each player, preferably a
+// won one, then a second one of each player, and so on.
 Rows SessionsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MaxRounds = 4000;
     return call.data.Select(
@@ -347,7 +347,7 @@ Rows SessionsByTurns(const Call& call, const std::string& levelId) {
         levelId, MaxRounds);
 }
 
-// Empty if the session's player doesn't allow spectators, or the caller has hidden the session.
+// Finds a session. Empty if the session's player doesn't allow spectators, or the caller has hidden the session.
 std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows =
         call.data.Select("SELECT session.json, session.user FROM userLevelSessions session "

@@ -20,7 +20,7 @@ namespace {
 constexpr size_t FollowsOnPage = 30;
 constexpr int64_t MostFound = 50;
 
-// `rows` contains users and times, newest first.
+// Reads a page of players from `rows`, which contains users and times, newest first.
 FollowsResponse ReadPage(const Call& call, Rows rows) {
     FollowsResponse page;
     while (rows.Next()) {
@@ -34,7 +34,7 @@ FollowsResponse ReadPage(const Call& call, Rows rows) {
     return page;
 }
 
-// The time from the query, or one later than all others.
+// Returns the time from the query. If there is none, returns one later than all stored times.
 std::string Cursor(const Call& call) {
     const std::string_view olderThan = call.Query("olderThan");
     return std::string(olderThan.empty() ? "9999" : olderThan);

@@ -71,8 +71,8 @@ LevelSessionResponse Spectate(Call& call) {
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }
 
-// Clients call this automatically if they can't play back a session. The cause may be their own version, so sessions of
-// other players are only hidden from the caller.
+// Clients call this automatically if they can't play back a session. An outdated client may be the cause, so sessions
+// of other players are only hidden from the caller.
 bool DeleteSession(Call& call) {
     const std::string& id = call.arguments[0];
     if (!call.data.Run("DELETE FROM userLevelSessions WHERE id = ? AND user = ?", id, call.userId))
