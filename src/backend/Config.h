@@ -28,7 +28,7 @@ struct Config {
 
     static Config LoadConfig(std::string_view environmentName) { return LoadConfig(Env::FromString(environmentName)); }
 
-    // Fetches the remote copy. Tests and tools may replace it before the configuration is loaded.
+    // Fetches the remote copy of the configuration. Tests and tools may replace this loader before it is used.
     static std::unique_ptr<IRemoteConfigLoader>& RemoteConfigLoader();
 
     // Returns the configuration to use now. If there is a callback, also fetches the remote copy, and calls it in a

@@ -14,7 +14,7 @@ namespace warren {
 // of the backend calls LookOnceAFrame(), and only the first call in a frame has an effect.
 class WebTransport {
 public:
-    // Called at each Look(), with a value from 0 to 1.
+    // Called at each Look() with the progress, from 0 to 1.
     using Progress = std::function<void(float)>;
 
     static constexpr size_t MostResponseBytes = 256 << 20;

@@ -160,8 +160,8 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     (void)Store(id);
 }
 
-// Writes the play to its own file, then deletes the note files with its earlier states. Otherwise the next start would
-// load an earlier state.
+// Writes the play to its own file, then deletes the note files with earlier states of the play. Otherwise the next
+// start would load one of them instead.
 Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
     Entry* entry = _entries.Find(id);

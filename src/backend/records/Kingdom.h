@@ -77,9 +77,9 @@ struct Realm {
 // Compares the administrators' version of the kingdom with the published one. The lists contain ids of realms, packs
 // and levels.
 struct PlayersKingdom {
-    std::vector<std::string> played;  // all that are published
-    std::vector<std::string> gated;   // those to which a gate in a published lobby leads
-    std::vector<std::string> changed; // those with unpublished changes, also in their lobby or levels
+    std::vector<std::string> played;  // the published realms, packs and levels
+    std::vector<std::string> gated;   // the realms and packs to which a gate in a published lobby leads
+    std::vector<std::string> changed; // everything with unpublished changes, also in its lobby or levels
 };
 
 struct Kingdom {

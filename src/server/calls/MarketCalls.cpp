@@ -151,7 +151,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
-// Returns the items that the player doesn't own yet, or all if there are none.
+// Returns the items that the player doesn't own yet, or all items if the player owns each of them.
 std::vector<Item> NotYetOwned(const Call& call, const std::vector<Item>& items) {
     std::vector<Item> missing = items;
     std::erase_if(missing, [&call](const Item& item) {

@@ -135,7 +135,8 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     return response;
 }
 
-// Adds the rewards for completing the pack, or the preview if it isn't complete yet. Unclaimed rewards stay available.
+// Adds the rewards for completing the pack, or a preview if the pack isn't complete yet. Unclaimed rewards stay
+// available.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
     if (pack.progressState == ProgressState::None)
         pack.promised = PackPresents::Promised(call.data, pack.id);

@@ -155,8 +155,8 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, level).value_or(UserLevelReplay());
 }
 
-// Unpublishes a level if no known round wins it, because clients can send false wins. Its author is notified, and must
-// win it again before publishing it.
+// Unpublishes a level if no known round wins it, because clients can send false wins. The level's author is notified,
+// and must win the level again before publishing it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
                                  "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "
