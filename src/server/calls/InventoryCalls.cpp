@@ -124,7 +124,7 @@ UseSlowTimeResponse UseSlowTime(Call& call) {
     return {Players::LoadCaller(call).data.inventory.slowtime};
 }
 
-// The id of a rabbit may be in either member of the request.
+// Equips a rabbit or a ring. The rabbit's id may be in either member of the request.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
     Player player = Players::LoadCaller(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;
