@@ -42,7 +42,8 @@ Config Config::LoadConfig(Env::Type environment, std::function<void(const Config
     if (!config.TakeCachedCopy(config.cdnURL))
         config.TakeCachedCopy(config.cdnBackupURL);
     std::vector<std::string> cdns{config.cdnURL, config.cdnBackupURL};
-    if (config.cdnURL != shippedCdn) // a cached copy with a wrong address could never be replaced otherwise
+    // Also tries the shipped address. Otherwise a cached copy with a wrong address could never be replaced.
+    if (config.cdnURL != shippedCdn)
         cdns.push_back(shippedCdn);
     (void)FetchRemoteCopy(std::move(cdns), std::move(onRemoteConfigLoaded));
     return config;

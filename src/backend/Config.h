@@ -28,7 +28,7 @@ struct Config {
 
     static Config LoadConfig(std::string_view environmentName) { return LoadConfig(Env::FromString(environmentName)); }
 
-    // Fetches the remote copy. Tests and tools may replace it before the configuration is loaded.
+    // Fetches the remote copy of the configuration. Tests and tools may replace this loader before it is used.
     static std::unique_ptr<IRemoteConfigLoader>& RemoteConfigLoader();
 
     // Returns the configuration to use now. If there is a callback, also fetches the remote copy, and calls it in a
@@ -45,7 +45,7 @@ class IRemoteConfigLoader {
 public:
     virtual ~IRemoteConfigLoader() = default;
     virtual std::string GetRemoteConfigUrl(std::string_view cdnURL) const = 0;
-    // Empty if the copy can't be fetched from there.
+    // Fetches the configuration from this address. Empty if that fails.
     virtual Task<std::optional<Config>> LoadRemoteConfig(std::string cdnURL) = 0;
 };
 

@@ -11,9 +11,9 @@
 
 namespace warren {
 
-// Optimistic locking: the hashes of the contents that a change may replace. If the backend has other contents by then,
-// because they were changed elsewhere, it refuses the change and returns the current ones in `info`. Without any hash
-// the change always replaces what is there.
+// Optimistic locking: the hashes of the contents that a change may replace. If the stored content has another hash,
+// because it was changed elsewhere, the backend refuses the change and returns the stored content in `info`. Without
+// any hash the change always replaces the stored content.
 using ContentHashes = std::vector<int32_t>;
 
 // Hashes the part of a record that can be updated. Levels have a hash of their own.

@@ -36,7 +36,7 @@ std::string ShortName() {
     return StringExtensions::ShortenPersistentDataPath(CredentialFileName().string());
 }
 
-// The key is stored twice, because a file may get damaged.
+// The file with the key. A second copy lies beside it, because a file may get damaged.
 std::filesystem::path KeyFile() {
     return DataFolder::Path() / "user_key";
 }

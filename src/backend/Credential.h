@@ -17,8 +17,8 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // requested by versions of January 2027; may be the account's e-mail by now
-    std::vector<std::string> newPasswords; // requested, but no response has confirmed them; each may be valid by now
+    std::string newEmail;                  // requested new e-mail, maybe valid; only set by versions of January 2027
+    std::vector<std::string> newPasswords; // requested new passwords without a response; any of them may be valid
     bool isLost = false;                   // the stored login is damaged, and only the e-mail is known; never stored
     bool isRefused = false;                // the backend has refused this login; never stored
 
@@ -29,7 +29,7 @@ struct Credential {
     // stored login is damaged. Empty for guests and after a logout.
     static std::string KnownEmail();
 
-    // These functions change both the login of this run and its file.
+    // Each of the following functions changes both the login of this run and its file.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewPassword(const std::string& password);

@@ -34,9 +34,9 @@ Result<std::string> LoadFile(const std::filesystem::path& path);
 bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);
 Result<std::string> LoadFileBytes(const std::filesystem::path& path);
 
-// Encrypts with the pass phrase, or with the build's default key if it is empty. Keeps the version before this save in
-// a hidden file. If the current file is damaged, loading falls back to that, and the next save sets the damaged file
-// aside.
+// Encrypts with the pass phrase, or with the build's default key if it is empty. Keeps the previous version in a hidden
+// file. If the current file is damaged, loading falls back to the previous version, and the next save sets the damaged
+// file aside.
 bool SaveEncryptedFile(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
 
 // Makes the previous version identical to the current one, so that either can replace the other. Use it for data that

@@ -17,8 +17,8 @@ inline Task<WebResponse> Get(std::string url, WebTransport::Progress onProgress 
     return WebTransport::Instance().Send(std::move(request), std::move(onProgress));
 }
 
-// Parses the response. If the server says that the file is unchanged, uses the cached text, otherwise caches the new
-// one.
+// Parses the response. If the server says that the file is unchanged, uses the cached text. Otherwise caches the new
+// text.
 template<class M> Result<M> ToObject(std::string_view url, const WebResponse& response) {
     HttpCache& cache = HttpCache::Instance();
     const std::string type = TypeName(typeid(M));

@@ -17,7 +17,7 @@ namespace warren {
 struct HttpCacheEntry {
     std::string url; // path and query
     std::string responseString;
-    std::string lastModified; // both are stored exactly as the server sent them
+    std::string lastModified; // like `etag`, stored exactly as the server sent it
     std::string etag;
     double entryTime = 0; // seconds since 1970
 

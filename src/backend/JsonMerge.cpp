@@ -59,7 +59,8 @@ Result<std::string> MergeJson(std::string_view json, std::string_view over) {
 
 std::string WithCamelCaseNames(std::string_view json) {
     const Result<Json> parsed = ParseJson(json);
-    return parsed ? Renamed(*parsed, ToCamelCase).dump() : std::string(json); // the caller's parser reports the error
+    // Returns invalid JSON unchanged, because the caller's parser reports the error.
+    return parsed ? Renamed(*parsed, ToCamelCase).dump() : std::string(json);
 }
 
 std::string WithSnakeCaseNames(std::string_view json) {

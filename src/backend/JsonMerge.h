@@ -39,7 +39,7 @@ template<class T> OrderedMap<JsonText> ToObjectDictionary(const T& record) {
     return *FromJson<OrderedMap<JsonText>>(ToJson(record), NoJsonLimits);
 }
 
-// The members that a partial update sends.
+// Returns only the members that an update sends to the backend.
 template<class T> std::string ToUpdateJson(const T& record) {
     return ToJson(record, RecordOf<T>().RemoteUpdatableProperties());
 }

@@ -58,7 +58,8 @@ std::optional<std::filesystem::path> LastLevelFile() {
         return std::nullopt;
     std::error_code ignored;
     const std::filesystem::path noted = *note;
-    const std::filesystem::path moved = LevelsFolderPath() / noted.filename(); // older versions stored the full path
+    // Older versions stored the full path, so looks for the file name in today's levels folder first.
+    const std::filesystem::path moved = LevelsFolderPath() / noted.filename();
     for (const std::filesystem::path& file : {moved, DataFolder::Path() / noted}) {
         if (std::filesystem::is_regular_file(file, ignored))
             return file;

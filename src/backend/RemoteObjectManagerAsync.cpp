@@ -125,8 +125,8 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     const bool isAtStake = request.stake != WebRequest::Stake::Nothing;
     const std::string sent = isAtStake ? body : std::string();
     auto outcome = co_await sender->SendRequest(request, std::move(body));
-    // The backend may have carried out the request although no response arrived. It recognises the repeated request by
-    // its id, and returns the original result.
+    // Sends the request again, because the backend may have carried it out although no response arrived. The backend
+    // recognises the request by its id, and returns the original result.
     if (isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
         outcome = co_await sender->SendRequest(request, sent);
     if (outcome.failure) {
@@ -194,7 +194,7 @@ void RemoteObjectManagerAsync::RejectResponse(const RequestSuccessInfo<>& answer
     LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
                         " bytes, status " + std::to_string(answer.statusCode));
     constexpr int FromCache = 304;
-    if (answer.statusCode == FromCache) // otherwise the backend would keep confirming the damaged copy
+    if (answer.statusCode == FromCache) // removes the damaged copy, which the backend would confirm again and again
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(answer.uri));
     throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // shown to players
 }

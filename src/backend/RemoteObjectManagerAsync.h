@@ -28,8 +28,8 @@ struct LogColor {
 // component and optionally a completion, and returns a task of a RequestResult (see README.md).
 //
 // The completion runs before the code that awaits the task. If the requesting component is destroyed or disabled in the
-// meantime, the completion isn't called and the result is empty. If it is null, the completion always runs. Failed
-// requests never throw.
+// meantime, the completion isn't called and the result is empty. Without a requesting component, the completion always
+// runs. Failed requests never throw.
 class RemoteObjectManagerAsync : public Component {
 public:
     using Error = RequestError;
@@ -46,7 +46,7 @@ public:
     static Event<const RequestFailureInfo&>& OnRequestFailure();
     static LogColor& GetLogColor();
 
-    // Derived classes that override these must call them first.
+    // Overrides must first call these implementations.
     void OnCreate() override;
     void Update() override;
 
@@ -66,8 +66,8 @@ protected:
     // as a failure.
     static WebRequest OrNothing(WebRequest request);
 
-    // `M` is a described record, or any type that can be a member of one. A bool is true for every success. Large
-    // responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
+    // `M` is a record with a `Describe` function, or any type that such a record can contain. A bool is true for every
+    // success. Large responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {
@@ -95,8 +95,7 @@ private:
         bool _hasComponent;
     };
 
-    // How to convert the text of a response. It allows Exchange() to be compiled once, and not for each type of
-    // response.
+    // How to convert the text of a response. Hides the response's type, so that Exchange() is compiled only once.
     struct Reading {
         const std::type_info& type;
         bool mayThrow = false; // if so, `read` runs on the main thread
@@ -126,7 +125,7 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
         };
     } else if constexpr (std::same_as<M, bool>) {
         object = true;
-        reading.read = [](const std::string& text) -> std::optional<Failure> { // any valid JSON will do
+        reading.read = [](const std::string& text) -> std::optional<Failure> { // accepts any valid JSON
             const Result<JsonText> read = FromJson<JsonText>(text);
             return read ? std::nullopt : std::optional(Failure{read.Error()});
         };

@@ -29,8 +29,8 @@ PackedBody Pack(const std::string& body, const std::string& deviceToken) {
     return {CreateSignature(body, deviceToken), Gzip::Compress(body)};
 }
 
-// Decompresses the response. Uses the worker thread unless it is tiny, because a few compressed bytes can expand to a
-// lot.
+// Decompresses the response. Uses the worker thread unless the response is tiny, because a few compressed bytes can
+// expand to a lot.
 Task<WebResponse> Unpack(WebResponse response) {
     if (response.headers.Get("Content-Encoding") != "gzip")
         co_return response;
@@ -102,7 +102,7 @@ RemoteObjectManagerAsyncImplementation::SendRequest(WebRequest request, std::str
         const std::string key = Url::PathAndQuery(request.url);
         auto cached = HttpCache::Instance().GetCachedResponseString(key);
         if (!cached) {
-            // The entry was removed while the request was running.
+            // The cached response was removed while the request was running, so requests the full response.
             HttpCache::RemoveCacheHeaders(request);
             response = co_await Send(request, std::move(body));
         } else {

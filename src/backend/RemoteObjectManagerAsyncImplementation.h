@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Is told about every outcome of one client before the caller is.
+// Receives the outcome of each request of one client, before the caller does.
 class IRemoteObjectManagerImplDelegate {
 public:
     virtual ~IRemoteObjectManagerImplDelegate() = default;
@@ -33,7 +33,7 @@ public:
 
     // Raised when sending a request throws an exception.
     static Event<const std::exception&>& OnUnknownException();
-    // Would be raised with the request's URL. The backend doesn't sign its responses yet, so it never is.
+    // Never raised yet, because the backend doesn't sign its responses. The argument is the request's URL.
     static Event<const std::string&>& OnInvalidResponseSignature();
 
     Task<Outcome> SendRequest(WebRequest request, std::string body) const;

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Client for content that contains other content in a certain order. `T::ContainedItems()` returns the items. A derived
-// class defines their path below the container's, such as "/levelPacks".
+// Client for content with an ordered list of items, such as a realm with its level packs. `T::ContainedItems()` returns
+// the items. A derived class defines the path of the items below that of the content, such as "/levelPacks".
 template<class T, class Item> class RemotePublishableContainerManager : public RemotePublishableContentManager<T> {
 public:
     Task<RequestResult<Item>> CreateItem(const T& model, const Item& item) {

@@ -39,14 +39,14 @@ public:
                                       property.empty() ? ToJson(model) : ToJson(model, {property}), nullptr);
     }
 
-    // Both return a new record, and leave the given one unchanged.
+    // Publish() and Unpublish() return a new record, and leave the given one unchanged.
     Task<RequestResult<T>> Publish(const T& model, const ContentHashes& replaced = {}) {
         return SendRequestAsync<T>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout)),
                                    ToJson(model), nullptr, MergeResponseInto(model), {});
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
         T withdrawn = model;
-        withdrawn.publishedAt.clear(); // the response contains only fields with a value
+        withdrawn.publishedAt.clear(); // the response leaves out empty members
         return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr,
                                    MergeResponseInto(withdrawn), {});
     }

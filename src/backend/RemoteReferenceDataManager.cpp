@@ -21,7 +21,7 @@ OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     }
     OrderedMap<BuilderGroup> groups = data.builderGroupByName;
     if (data.builderItemByName.IsEmpty())
-        return groups; // the known items stay valid
+        return groups; // no objects were sent: the game keeps the known ones, so the groups stay complete
     for (auto& [name, group] : groups)
         std::erase_if(group.builderItems, [&](const std::string& id) { return !choices.contains(id); });
     return groups;

@@ -22,7 +22,8 @@ public:
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 
-    // Uses the cached data, or that which ships with the program, if there is no connection. False if there is none.
+    // Uses the cached data, or the data that ships with the program, if there is no connection. Returns false if there
+    // is neither.
     bool UseStoredReferenceData();
 
     // Loads the builder's objects, including those that aren't published yet. Only for administrators.
@@ -33,7 +34,7 @@ public:
     Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
 
 protected:
-    // Derived classes that override it must call it first.
+    // An override must call this implementation first.
     virtual void OnReferenceDataSuccessResponse(const ZBPReferenceData& data);
 
 private:

@@ -68,7 +68,7 @@ struct RequestFailureInfo {
     // Describes a failure that has nothing to do with a request, so that it can be shown in the same way.
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
-    // A refusal that the client decides itself, without a request.
+    // Creates a refusal that the client has decided itself, without sending a request.
     static RequestFailureInfo Refusal(int statusCode, std::string message,
                                       RequestError::Code code = RequestError::Code::Unknown) {
         RequestFailureInfo failure(std::move(message), code);

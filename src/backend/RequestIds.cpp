@@ -31,7 +31,8 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // new levels have random content
+    // Ignores the body of a new level: its random content differs when the player tries again.
+    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift;
     return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
 }
@@ -100,7 +101,7 @@ bool RequestIds::IsBusy(const std::string& area) const {
     return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
 }
 
-// Leaves out areas with a running request, because that may still complete an earlier first step.
+// Leaves out areas with a running request, because that request may still complete a deal that an earlier one began.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
     LoadRequestsOfPlayer();
@@ -113,7 +114,8 @@ std::vector<std::string> RequestIds::BeginToSettle() {
     return ids;
 }
 
-// Ignores requests that the player has repeated in the meantime, because their own responses will tell him.
+// Returns whether a deal was carried out. Leaves out deals that the player has repeated in the meantime, because the
+// response to the repeated request shows the outcome.
 bool RequestIds::Settle(const std::vector<std::string>& done) {
     const bool hasNews = std::ranges::any_of(_open, [&](const Open& open) {
         return open.isBeingSettled && open.stake == WebRequest::Stake::Deal && std::ranges::count(done, open.id) > 0;

@@ -17,14 +17,15 @@ public:
     static RequestIds& Instance();
 
     void Begin(WebRequest& request, std::string_view body);
-    // `isHeard` is true if the backend has responded, even with a refusal. This also ends all unanswered requests of
-    // the same area, because the player has moved on.
+    // Ends the request. `isHeard` is true if the backend has responded, even with a refusal. Then all unanswered
+    // requests of the same area end, too, because the player has moved on.
     void End(const WebRequest& request, bool isHeard);
 
-    // Returns the ids of unanswered deals, so that the backend can tell which were carried out. From then on an
-    // identical request is a new one.
+    // Returns the ids of unanswered deals, so that the backend can tell which were carried out. An identical request
+    // after this call counts as a new one.
     std::vector<std::string> BeginToSettle();
-    // Ends those requests. `done` has the ids that were carried out. Returns whether a deal is among them.
+    // Ends the requests that BeginToSettle() has returned. `done` has the ids of those that were carried out. Returns
+    // whether a deal is among them.
     bool Settle(const std::vector<std::string>& done);
 
     struct Open {
@@ -32,7 +33,7 @@ public:
         std::string area; // the first part of the path; with the prefix "GET " for GET requests
         std::string text; // a digest of the request's method, path and body
         int64_t beganAt = 0;
-        // Unless it is Nothing, the request is remembered after a restart.
+        // Requests with another stake than Nothing are remembered after a restart.
         WebRequest::Stake stake = WebRequest::Stake::Nothing;
         bool isUnderWay = false;
         bool isBeingSettled = false;

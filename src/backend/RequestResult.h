@@ -13,7 +13,7 @@ template<class T = void> struct RequestSuccessInfo;
 
 template<> struct RequestSuccessInfo<void> {
     std::string uri;
-    int statusCode = 0;         // 1 to 399; 304 if the response came from the cache
+    int statusCode = 0;         // always below 400; 304 if the response came from the cache
     std::string responseString; // the cached text if the status is 304
 };
 

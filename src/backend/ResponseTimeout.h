@@ -36,13 +36,14 @@ template<class T> Routine ReplaceLateResponse(TaskSource<T> first, Substitute<T>
 }
 
 // Completes with a local replacement if the response is late, so that the player needn't wait: after winning a level,
-// for example, the next one can start at once. The request itself continues. After one late response, the next requests
-// get only a short time, until the server responds again.
+// for example, the next one can start immediately. The request itself continues. After one late response, the next
+// requests get only a short time, until the server responds again.
 template<class T>
 Task<T> WithFallback(Component& client, Task<T> response, std::type_identity_t<Substitute<T>> substitute) {
     TaskSource<T> first;
     (void)Forward(first, std::move(response));
-    const bool isElsewhere = !ServerContext::Instance().folder.empty(); // the game's own local backend always responds
+    // Never replaces responses of the game's own local backend, because it always responds.
+    const bool isElsewhere = !ServerContext::Instance().folder.empty();
     if (isElsewhere && !first.GetTask().IsDone())
         client.StartRoutine(ReplaceLateResponse(first, std::move(substitute)));
     return first.GetTask();

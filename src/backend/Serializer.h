@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// Converts described records to the published binary format [MS-NRBF] and back. Writes all fields, even empty ones.
+// Converts records to the published binary format [MS-NRBF] and back. Writes all fields, even empty ones.
 namespace Serializer {
 
 std::string Write(std::string_view className, const RecordFields& fields, const void* record);

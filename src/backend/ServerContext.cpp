@@ -16,7 +16,8 @@ ServerContext& ServerContext::Instance() {
     return *context;
 }
 
-// Reuses the folder of this server if it is known by another name of this machine, such as "localhost".
+// Switches to this server. If the server was already used under another name of this machine, such as "localhost",
+// reuses its data folder.
 void ServerContext::Join(std::string_view address) {
     url = Url::ServerAddress(address);
     const std::vector<std::string> same = OwnMachine::AddressesOf(std::string_view(url).substr(url.find("://") + 3));

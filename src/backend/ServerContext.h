@@ -8,7 +8,7 @@ namespace warren {
 
 class Terms;
 
-// The connection to the backend: what every request needs. There is one instance, used only on the main thread.
+// The current backend, and the data that every request needs. There is one instance, used only on the main thread.
 class ServerContext {
 public:
     // The address of the backend. Paths, which begin with "/", are appended to it.

@@ -39,8 +39,8 @@ struct WebRequest {
     enum class Stake : int32_t {
         Nothing,
         Deal,      // the player pays or gets something, and his account shows the outcome
-        FirstStep, // begins a deal, which the next request of the same area completes
-        Gift,      // only the response gives the player a new level, or one to play
+        FirstStep, // the first of two requests for one deal; the next one whose path begins alike completes it
+        Gift,      // the player gets a level to play or edit, which only the response contains
     };
     Stake stake = Stake::Nothing;
 

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr long SecondsToConnect = 8; // seconds; an unreachable network often sends no error
+constexpr long SecondsToConnect = 8; // limited, because an unreachable network often sends no error
 constexpr long LongestSilence = 20;  // seconds without data before a transfer without a time limit fails
 // Seconds after which an idle connection isn't reused, because the backend soon closes it.
 constexpr long LongestRest = 10;
@@ -72,7 +72,7 @@ private:
 void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_URL, request.url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_PATH_AS_IS, 1L); // ids may contain ".."
+    Set(CURLOPT_PATH_AS_IS, 1L); // keeps ".." in the path, because ids may contain it
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
     Set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
@@ -108,7 +108,8 @@ void WebTransport::Transfer::SetUpBody() {
 void WebTransport::Transfer::SetUpHeaders() {
     for (const auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
-    // Otherwise libcurl waits up to a second for the server's permission before it sends a large body.
+    // Sends an empty "Expect" header. Otherwise libcurl waits up to a second for the server's permission before it
+    // sends a large body.
     headers = curl_slist_append(headers, "Expect:");
     Set(CURLOPT_HTTPHEADER, headers);
 }
@@ -135,8 +136,8 @@ size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, voi
     return length;
 }
 
-// If a connection fails, libcurl sends the request again over a new one, although the first may have arrived. This
-// allows it only for GET requests.
+// Lets libcurl repeat only GET requests. If a connection fails, libcurl sends the request again over a new one,
+// although the first may have arrived.
 int WebTransport::Transfer::PermitSending(void* transfer, char*, char*, int, int) {
     Transfer& self = *static_cast<Transfer*>(transfer);
     const bool isFirst = !std::exchange(self.wasSent, true);
@@ -230,8 +231,8 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
     curl_multi_add_handle(_transfers, transfer->handle);
     Task<WebResponse> answer = transfer->source.GetTask();
 
-    // Sends the request at once. Responses that have arrived are delivered by the next Look(), because callers don't
-    // expect any during Send().
+    // Begins to send the request immediately. Responses that have arrived are delivered by the next Look(), because
+    // callers don't expect any during Send().
     int running = 0;
     curl_multi_perform(_transfers, &running);
     return answer;
@@ -279,7 +280,8 @@ void WebTransport::WaitForNews(std::chrono::milliseconds longest) {
 }
 
 void WebTransport::FailStalledRequests() {
-    // Leaves time for the alternatives of WithFallback.
+    // Waits half a second longer than each request's `patience`, so that WithFallback() can provide its replacement
+    // first.
     constexpr std::chrono::milliseconds FallbackTime(500);
     const Clock::time_point latest = Clock::now() - FallbackTime;
     std::vector<TaskSource<WebResponse>> waiting;

@@ -14,7 +14,7 @@ namespace warren {
 // of the backend calls LookOnceAFrame(), and only the first call in a frame has an effect.
 class WebTransport {
 public:
-    // Called at each Look(), with a value from 0 to 1.
+    // Called at each Look() with the progress, from 0 to 1.
     using Progress = std::function<void(float)>;
 
     static constexpr size_t MostResponseBytes = 256 << 20;
@@ -38,7 +38,7 @@ public:
     void LookOnceAFrame(int64_t frame);
     void Look();
 
-    // Blocks until data may have arrived, for `longest` at most. Returns at once if no caller waits for a response.
+    // Blocks until data may have arrived, for `longest` at most. Returns immediately if no caller waits for a response.
     void WaitForNews(std::chrono::milliseconds longest);
 
     // Call this while the player can do nothing but wait. Requests without progress for longer than Patience() fail for

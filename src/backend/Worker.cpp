@@ -14,7 +14,7 @@ Worker& Worker::Instance() {
 }
 
 Worker::Worker() {
-    OPENSSL_init_crypto(0, nullptr); // OpenSSL registers its cleanup here, so that it runs after ours
+    OPENSSL_init_crypto(0, nullptr); // registers OpenSSL's cleanup first, so that it runs after the cleanup below
     std::atexit([] { Instance().Await(); });
 }
 
@@ -55,7 +55,7 @@ void Worker::Deliver() {
 void Worker::Finish() {
     while (_thread.joinable()) {
         Await();
-        Deliver(); // a completion may add more jobs
+        Deliver(); // completes the tasks of the jobs, which may add more jobs
     }
 }
 

@@ -74,7 +74,7 @@ private:
         std::string body = isError
                                ? R"({"error":{"message":"no","code":-5},"info":{"a":[1,{"b":2}]}})"
                                : R"([{"id":"1","name":"wall","type":3,"unlockPrice":{"amount":4,"currencyType":3}}])";
-        const bool isBodyDamaged = random() % 2 == 0; // then the rest of the response is intact
+        const bool isBodyDamaged = random() % 2 == 0; // damages either only the body or the whole response
         if (isBodyDamaged)
             body = Damage(body, random);
         const bool isPacked = random() % 2 == 0;

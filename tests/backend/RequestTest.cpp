@@ -103,7 +103,7 @@ TEST_F(RequestTest, EachErrorResponseHasItsFailure) {
     EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
 }
 
-// Otherwise a late response to a request of the old session would cause another login.
+// The refusal of a request that was sent before the latest login must not cause another login.
 TEST_F(RequestTest, IgnoresRefusalsOfAnEarlierSession) {
     Answer(401, R"({"error":{}})");
     int refusals = 0;
@@ -221,7 +221,7 @@ TEST_F(RequestTest, OnlyGetRequestsAreRepeatedAutomatically) {
 }
 
 TEST_F(RequestTest, TheTimeoutCoversTheWholeResponse) {
-    // Outlives the test, because the server may still read it.
+    // Shared with the server, which may still read the flag after the test.
     const auto isOver = std::make_shared<std::atomic<bool>>(false);
     server.handlers.Get("/price", [isOver](const httplib::Request&, httplib::Response& response) {
         response.set_chunked_content_provider("application/json", [isOver](size_t, httplib::DataSink& sink) {
@@ -294,7 +294,7 @@ TEST_F(RequestTest, AnUnchangedResponseComesFromTheCache) {
     EXPECT_EQ(fresh, 3);
 }
 
-// The cached response may come from an earlier version of the game.
+// The cached response may come from an earlier version of the game, and have another format.
 TEST_F(RequestTest, AnUnreadableCachedResponseIsFetchedAgain) {
     server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
         response.set_header("ETag", "\"1\"");

@@ -42,8 +42,8 @@ TEST(RijndaelTest, KnownAnswer) {
     EXPECT_EQ(text, plain);
 }
 
-// A wrong key is only detected by invalid padding, which one in 256 keys passes by chance. So this uses a fixed text
-// instead of a random salt.
+// A wrong key is only noticed if the padding is invalid, and one in 256 wrong keys gives valid padding by chance. So
+// the test decrypts a fixed text instead of one with a random salt.
 TEST(EncryptionTest, DecryptsAKnownTextOnlyWithItsKey) {
     const std::string sealed = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+"
                                "P7qnxsszD/5vFSXfuGGe9H0c4zyH"

@@ -32,12 +32,12 @@ std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::
     const size_t path = address.find('/');
     httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
     browser.set_read_timeout(std::chrono::minutes(1));
-    browser.Get(address.substr(path)); // many mail services open links before the reader does
+    browser.Get(address.substr(path)); // opens the link once before the player does, like many mail services
     httplib::Result response = browser.Get(address.substr(path));
     if (response && response->body.find("<form") != std::string::npos) {
         const size_t action = response->body.find("?form=");
         const std::string form = response->body.substr(action, response->body.find('"', action) - action);
-        for (int click = 0; click < 2; ++click) // players often double-click, and only see the second response
+        for (int click = 0; click < 2; ++click) // double-clicks like many players, who only see the second response
             response = browser.Post(address.substr(path) + form, "password=" + password + "\r\n", "text/plain");
     }
     return response && response->status == 200 ? response->body : std::string();

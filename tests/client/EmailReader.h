@@ -9,8 +9,8 @@ namespace warren {
 // try. Empty if there is none.
 std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name);
 
-// Follows the link in that e-mail like a player, and enters the password if the page asks for it. Returns the resulting
-// page.
+// Follows the link in the latest e-mail with this name like a player, and enters the password if the page asks for it.
+// Returns the resulting page.
 std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::string& name,
                             const std::string& password = "correct horse");
 

@@ -19,7 +19,8 @@ TestClient::~TestClient() = default;
 
 void TestClient::MoveTo(const std::string& address) {
     _http->stop();
-    _http->set_socket_options([](socket_t socket) { // otherwise each closed connection would block a port for a minute
+    // Chooses a port only when connecting. Otherwise each closed connection would block a port for a minute.
+    _http->set_socket_options([](socket_t socket) {
         constexpr int Yes = 1;
         ::setsockopt(socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &Yes, sizeof Yes);
     });

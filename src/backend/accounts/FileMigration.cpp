@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The member that all these files share.
+// Reads only the owner from a player's file.
 struct Owned {
     std::string userId;
 };
@@ -65,7 +65,8 @@ template<> Record<Owned> Describe() {
 
 void FileMigration::TakeUp() {
     const ServerContext& server = ServerContext::Instance();
-    Move(server.FileOf("open_requests"), User::FileOf("open_requests")); // this file doesn't name its player
+    // Moved without a check, because this file doesn't name its player.
+    Move(server.FileOf("open_requests"), User::FileOf("open_requests"));
     if (BelongsToCurrentUser(FileManager::LoadObjectFromFile<Owned>(server.FileOf("unsent_settings"))))
         Move(server.FileOf("unsent_settings"), User::FileOf("settings"));
     for (const fs::path& play : FilesIn(server.FileOf("unsent"))) {

@@ -6,14 +6,14 @@
 // folder.
 //
 // Each file is moved by a single rename, so an interruption does no harm. A file that exists in the player's folder
-// already is never replaced; the old one is moved at a later login, once that is gone.
+// already is never replaced. The old file then stays until a later login finds no such file there.
 namespace warren::FileMigration {
 
 // Moves the files that belong to the current player. Call it at each login; other players' files stay where they are.
 void TakeUp();
 
-// Moves the unsaved edits of a level if they don't name their player. They then belong to the current player, who is
-// opening the level.
+// Moves the unsaved edits of a level to the current player, who is opening the level. Leaves edits that name their
+// player.
 void TakeUpEdits(std::string_view levelId);
 
 } // namespace warren::FileMigration

@@ -39,8 +39,8 @@ public:
         ServerContext::Instance().ClearCookie();
     }
 
-    // Restores the previous credential and cookie, unless another login has succeeded since. If two attempts overlap,
-    // the older one holds the original values and restores them.
+    // Restores the previous credential and cookie, unless another login has succeeded in the meantime. If two attempts
+    // overlap, the older one holds the original values and restores them.
     void RestoreLogin() {
         if (User::Current().id != _userId)
             return;
@@ -111,7 +111,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
     ServerContext::Instance().ClearCookie();
-    if (!former.email.empty()) // also an unconfirmed e-mail, because the player can log in with it
+    if (!former.email.empty()) // keeps the e-mail for the login page, even if it is unconfirmed
         Credential::SaveCredential(former, "");
     UserData::Current() = {};
     ZBPUserAppData::Current() = {};
@@ -339,7 +339,7 @@ Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(const EmailPasswordRequ
 Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordRequest request, Component* requester,
                                                             GenericCompletion<bool> completion) {
     const std::optional<Credential> earlier = Credential::CachedCredential();
-    // The response may get lost, so both passwords are kept until one is confirmed.
+    // Keeps both passwords until a response confirms one of them, because the next response may get lost.
     Credential::SaveNewPassword(request.newPassword);
     RequestResult<bool> result =
         co_await SendRequestAsync<bool>(PUTRequest("/users/changePassword"), ToJson(request), requester);

@@ -26,8 +26,8 @@ class RemoteUserManager : public RemoteObjectManagerAsync {
 public:
     using Failure = std::optional<RequestFailureInfo>; // empty for a success
 
-    // The program's own listeners run first. They apply the player's language and settings, and restart the game after
-    // a logout.
+    // Raised after a login or logout. The program's own listeners run first: they apply the player's language and
+    // settings, and restart the game after a logout.
     static Event<const User&>& OnLogin();
     static Event<const User&>& OnLogout(); // called with the user who was logged in
 
@@ -50,15 +50,15 @@ public:
 
     // Fetches the current account, which may have changed on another device.
     Task<RequestResult<ZBPLoginResponse>> GetAccount(Component* requester);
-    // Asks the backend about deals whose responses got lost. Returns true if one of them was carried out although it
-    // seemed to have failed.
+    // Asks the backend about purchases and other deals whose responses got lost. Returns true if one of them was
+    // carried out although it seemed to have failed.
     Task<bool> SettleRequests(Component* requester);
     // Replaces the current player's records, and raises the events for those that have changed.
     static void TakeOver(const ZBPLoginResponse& account);
 
-    // If it fails, the player is still logged in. If the backend doesn't know the session any more, it succeeds, unless
-    // the e-mail is unconfirmed: such a player couldn't log in again. A call during a logout returns the result of that
-    // one.
+    // If a logout fails, the player is still logged in. A session that the backend doesn't know any more counts as
+    // logged out, unless the e-mail is unconfirmed, because that player couldn't log in again. A call during a logout
+    // returns the result of that logout.
     Task<Failure> Logout();
     Task<Failure> DeleteAccount(DeleteAccountRequest request);
 
@@ -69,8 +69,8 @@ public:
                                                  GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ResetPassword(std::string email, Component* requester,
                                             GenericCompletion<bool> completion = {});
-    // The new address becomes valid when the player opens the link in its e-mail. Until then the stored login uses the
-    // old one.
+    // Sends an e-mail to the new address, which becomes valid when the player opens the link in that e-mail. Until then
+    // the stored login uses the old address.
     Task<RequestResult<bool>> ChangeEmail(const EmailPasswordRequest& request, Component* requester,
                                           GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ChangePassword(ChangePasswordRequest request, Component* requester,

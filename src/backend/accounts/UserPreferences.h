@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Settings that belong to this device rather than to an account. Changes are saved at once.
+// Settings that belong to this device rather than to an account. Changes are saved immediately.
 class UserPreferences {
 public:
     enum class Seen { MovementTutorial, ZoomTutorial, BuilderTutorial, RateModal, DiscordModal };

@@ -20,7 +20,7 @@ class IAdProvider {
 public:
     virtual ~IAdProvider() = default;
 
-    // The name that the configuration's priority list uses.
+    // The name of the network in the configuration's priority list.
     virtual std::string_view ProviderId() const = 0;
 
     // Loads the next advertisement. Returns false if none is available.

@@ -59,8 +59,8 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 }
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
-    // A proxy may have delivered an older version. That is usable until the next start, but doesn't count as current.
-    // Only servers that use MD5 digests allow this check.
+    // Checks whether this is the server's current version, because a proxy may have delivered an older one. That one is
+    // used for now, and replaced after the next start. Only works with MD5 digests.
     const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
     const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
     if (!RemoteBundles::IsBundleName(name) || !ReserveSpace(name, bytes.size()) ||
@@ -108,7 +108,7 @@ bool LocalBundles::ReserveSpace(const std::string& name, size_t size) {
 }
 
 void LocalBundles::RemoveFile(std::string_view name) const {
-    std::error_code ignored; // it may not be there
+    std::error_code ignored; // the file may be missing
     std::filesystem::remove(_folder / name, ignored);
 }
 

@@ -14,8 +14,8 @@
 
 namespace warren {
 
-// Stores downloaded bundles in a folder. The digest of a bundle is saved after its file, so that after an interrupted
-// download the missing ones are known.
+// Stores downloaded bundles in a folder. The digest of a bundle is saved after its file, so that the missing bundles
+// are known after an interrupted download.
 //
 // The total size is limited to `mostBytes`. Files are read and written on another thread.
 class LocalBundles {
@@ -38,7 +38,7 @@ public:
     // Whether a bundle was refused because of the size limit.
     bool IsFull() const { return _isFull; }
 
-    // Deletes all other bundles.
+    // Deletes all bundles that aren't listed.
     void KeepOnly(const OrderedMap<BundleManifest>& listed);
 
     // Null if there is no such bundle. A damaged one is logged and deleted, so that it is downloaded again.

@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// If at least this many bundles are missing, a single archive of all is faster.
+// If at least this many bundles are missing, downloads a single archive of all bundles, which is faster.
 constexpr size_t DownloadSeedThreshold = 15;
 constexpr size_t ChunkSize = 5;
 
@@ -107,7 +107,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     download.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
-    // An empty list probably means that the server has lost its bundles.
+    // Ignores an empty list, because the server has probably lost its bundles.
     const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty();
     if (hasBundles)
         _local.KeepOnly(_cdnManifest->bundleManifestByName);
@@ -171,7 +171,7 @@ Task<bool> RemoteBundleManager::FetchDigests() {
         }
     }
     LogError(*this, "Failed to download md5.json");
-    // Otherwise the next start would conclude from the unchanged manifest that the bundles are up to date.
+    // Removes the cached manifest. Otherwise the next start would conclude from it that the bundles are up to date.
     for (const std::string& base : {cdnURL, cdnBackupURL})
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(ManifestUrl(base)));
     co_return false;
@@ -182,7 +182,8 @@ std::string RemoteBundleManager::WantedDigest(std::string_view name) const {
     return digest ? *digest : std::string();
 }
 
-// Before the server's digests are known, every completely downloaded bundle counts as current.
+// Returns the missing and outdated bundles. Until the server's digests are known, every completely downloaded bundle
+// counts as current.
 RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
     Names names;
     for (const auto& [name, bundle] : _cdnManifest->bundleManifestByName) {

@@ -60,7 +60,7 @@ private:
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
     std::vector<TaskSource<bool>> _waiting; // calls that wait for the running update
     std::set<std::string> _requestedAssets; // names of assets that the server was already asked for
-    // Download servers that timed out in this update, and are skipped until the next.
+    // Download servers that timed out in this update, and are skipped until the next one.
     std::set<std::string> _stalledServers;
 };
 

@@ -46,7 +46,8 @@ void PurchaseCoordinator::PurchaseUserItem(InventoryItem item) {
     static_cast<void>(BuyUserItem(std::move(item)));
 }
 
-// A result with neither success nor failure means that this component was disabled in the meantime.
+// Carries out the steps of a purchase. Stops if this component was disabled: then a request has neither succeeded nor
+// failed.
 Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, StoreProduct product,
                                     std::string subStoreProductId) {
     const Ref<PurchaseCoordinator> self = this;

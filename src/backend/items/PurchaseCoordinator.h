@@ -19,7 +19,7 @@ public:
     // `purchase` is null if the player sells an item.
     virtual void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                                     const RequestFailureInfo& failure) = 0;
-    // If the message is empty, the page shows its own.
+    // Called after a purchase. If the message is empty, the page shows its default message.
     virtual void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message,
                                   const PurchaseResponse& response) = 0;
     virtual void RedeemComplete(const StoreProduct& product) = 0;
@@ -46,7 +46,7 @@ public:
     void OnDisable() override { _activity.reset(); }
 
 private:
-    // These run in the background, and report to the delegate.
+    // Tasks that run in the background, and report to the delegate.
     Task<bool> Buy(std::shared_ptr<IPurchaser> purchaser, StoreProduct product, std::string subStoreProductId);
     Task<bool> Redeem(StoreProduct product);
     Task<bool> BuyUserItem(InventoryItem item);

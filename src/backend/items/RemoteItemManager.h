@@ -48,9 +48,9 @@ public:
     static std::string GetCachedItemName(std::string_view skinName);
     static std::optional<Rarity> GetCachedItemRarity(std::string_view itemClass, std::string_view skinName);
 
-    // These look up an item in the cached catalogue. If it is unknown, they download the catalogue again. If it still
-    // isn't found, they return the default item of the class, an empty name, or Common. The completion isn't called if
-    // the caller is gone.
+    // Each of these functions looks up an item in the cached catalogue. If the item is unknown, downloads the catalogue
+    // again. If it still isn't found, returns the default item of the class, an empty name, or Common. The completion
+    // isn't called if the caller is gone.
     static void GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
                         const std::function<void(const Item& item)>& completion);
     static void GetItem(const StoreProduct& storeProduct, Component* caller,

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The query string may be empty.
+// Fetches the player's quests, and claims their rewards. The query string may be empty.
 class RemoteUserQuestManager : public RemoteObjectManagerAsync {
 public:
     Task<RequestResult<GetUserQuestsResponse>> GetUserQuests(std::string_view queryString);

@@ -90,7 +90,8 @@ void KingdomContext::Store(const GetRealmProgressResponse& progress) {
         Store(pack);
 }
 
-// Ignores packs that weren't known before, because the player may have completed them earlier or on another device.
+// Stores the progress of a pack. If the pack's state has improved, a lobby shows its new gem. Packs without known
+// progress don't count, because the player may have completed them earlier or on another device.
 void KingdomContext::Store(const LevelPackProgress& progress) {
     std::shared_ptr<LevelPackProgress>& known = levelPackProgressById[progress.id];
     if (known && progress.progressState > known->progressState)
@@ -201,7 +202,7 @@ size_t KingdomContext::CountLevelsBefore(std::string_view levelId) const {
 }
 
 std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
-    // An unknown realm is treated as being before the first.
+    // For an unknown realm, returns the first one.
     return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);
 }
 

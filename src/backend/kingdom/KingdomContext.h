@@ -11,9 +11,9 @@
 
 namespace warren {
 
-// The kingdom (the game's own levels) and the player's progress in it. The backend clients for the kingdom keep it up
-// to date. While the player plays, the game marks won levels here at once, because the backend is only asked again
-// later.
+// The kingdom (all levels that weren't built by players) and the player's progress in it. The backend clients for the
+// kingdom keep it up to date. While the player plays, the game marks won levels here immediately, because the backend
+// is only asked again later.
 //
 // An empty id, as argument or result, means "none".
 class KingdomContext {
@@ -36,9 +36,11 @@ public:
     std::shared_ptr<LevelPackProgress> levelPackProgress;
     std::shared_ptr<LevelProgress> levelProgress;
 
-    // A realm that was unlocked in this session. Empty again once the kingdom's lobby has shown how its wall opens.
+    // A realm that was unlocked in this session. Empty again once the kingdom's lobby has shown how the realm's wall
+    // opens.
     std::string lastRealmIdUnlockedThisSession;
-    // A pack that was completed, or completed better, in this session. Empty again once a lobby has shown its new gem.
+    // A pack whose state has improved in this session: it is now completed, or all its gold is found. Empty again once
+    // a lobby has shown the pack's new gem.
     std::string lastPackIdWonThisSession;
 
     // Whether the last level was loaded from the program's own files, and the player was told that the backend can't be
@@ -50,7 +52,7 @@ public:
     // Clears all progress.
     void Reset();
 
-    // Replaces the known progress by the backend's response. Doesn't change the current records.
+    // Replaces the stored progress by the backend's response. The player stays in the current realm, pack and level.
     void Store(const GetKingdomProgressResponse& progress);
     void Store(const GetRealmProgressResponse& progress);
     void Store(const LevelPackProgress& progress);
@@ -60,7 +62,7 @@ public:
     // The realm where the player is, derived from the current records.
     std::string RealmId() const;
 
-    // These return an empty new record, which isn't stored, if the backend hasn't sent any.
+    // Each of these functions returns an empty new record, which isn't stored, if the backend hasn't sent one.
     std::shared_ptr<RealmProgress> GetRealmProgress(std::string_view realmId) const;
     std::shared_ptr<LevelPackProgress> GetLevelPackProgress(std::string_view packId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
@@ -68,10 +70,10 @@ public:
     std::shared_ptr<LevelProgress> GetLevelProgress(std::string_view levelId) const;
     // Makes this pack the current one, and its realm the current realm.
     void EnterLevelPack(std::string_view packId);
-    // Makes this level, of the current pack, the current one.
+    // Makes this level of the current pack the current level.
     void UpdateLevelProgress(std::string_view levelId);
-    // Whether the player may enter the level. True for the first level of a pack, levels after a won one, and levels
-    // that the player has already played or won, because administrators may have changed the order since.
+    // Whether the player may enter the level. True for the first level of a pack, for a level after a won one, and for
+    // levels that the player has already played or won, because administrators may change the order later.
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;

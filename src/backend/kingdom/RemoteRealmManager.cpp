@@ -10,7 +10,7 @@ namespace {
 
 using ProgressStateExtensions::IsComplete;
 
-// Unlocks the next realm, so that the kingdom's lobby shows how its wall opens.
+// Marks the next realm as unlocked, so that the kingdom's lobby shows how that realm's wall opens.
 void UnlockRealmAfter(std::string_view realmId) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string next = context.GetRealmIdOpenedBy(realmId);

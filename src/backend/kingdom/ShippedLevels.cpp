@@ -38,7 +38,7 @@ RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> resp
     PlayLevelResponse shipped;
     shipped.level = std::move(*level);
     shipped.level.isKingdom = true;
-    shipped.level.validation.reset(); // without the solution, because hints must be paid for
+    shipped.level.validation.reset(); // removes the solution, because hints must be paid for
     shipped.userLevelData.emplace().id = levelId;
     return {.success = RequestSuccessInfo<PlayLevelResponse>{{response.failure->uri, NotModified, {}}, shipped}};
 }

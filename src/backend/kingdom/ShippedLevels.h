@@ -11,11 +11,11 @@
 // The kingdom's levels that ship with the program, for players whose backend can't be reached.
 namespace warren::ShippedLevels {
 
-// Returns the response, or the shipped level if the backend couldn't be reached. The player's record then gets the id
-// of the level, which the backend accepts later.
+// Returns the response, or the shipped level if the backend couldn't be reached. The shipped level comes with a new
+// player's record that has the id of the level. The backend accepts this id later.
 RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> response, std::string_view levelId);
 
-// Waits for the response, and falls back to the shipped level if it is late, too.
+// Waits for the response. If it is late or the backend can't be reached, returns the shipped level.
 Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> response,
                                                  std::string levelId);
 

@@ -24,8 +24,8 @@ bool IsFinal(const RequestFailureInfo& failure) {
     return failure.Says(400) || failure.IsGone();
 }
 
-// The prefix of note files. These hold plays whose own file wasn't complete when the program ended. A number for their
-// order and the id follow.
+// The prefix of note files, which hold plays whose own file wasn't complete when the program ended. A number for their
+// order and the play's id follow the prefix.
 constexpr std::string_view NotePrefix = ".played-";
 constexpr size_t NoteDigits = 9;
 
@@ -35,7 +35,7 @@ std::string NoteName(int number, const std::string& id) {
 }
 
 void RemoveFile(const std::filesystem::path& path) {
-    std::error_code ignored; // if that fails, the play is sent again, which does no harm
+    std::error_code ignored; // if deleting fails, the play is sent again, which does no harm
     std::filesystem::remove(path, ignored);
 }
 
@@ -107,7 +107,7 @@ void UnsentPlays::Load(const std::string& id, const std::string& userId, const s
     entry.isDue = true;
 }
 
-// Loads notes in their order. Each is newer than the play's own file, and replaces it.
+// Loads the note files, oldest first. Each holds a newer state of a play than the play's own file, and replaces it.
 void UnsentPlays::LoadNotes(const std::string& userId, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> notes;
     std::error_code ignored;
@@ -160,7 +160,8 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     (void)Store(id);
 }
 
-// Writes the play to its own file, then deletes its notes. A remaining note would replace newer data at the next start.
+// Writes the play to its own file, then deletes the note files with earlier states of the play. Otherwise the next
+// start would load one of them instead.
 Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
     Entry* entry = _entries.Find(id);
@@ -190,7 +191,7 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         co_return std::nullopt;
     entry->isDue = true;
     if (entry->play.userId != User::Current().id)
-        co_return std::nullopt; // sent when this player logs in again
+        co_return std::nullopt; // the play belongs to another player, and is sent after that player's next login
 
     const Ref<UnsentPlays> self = this;
     const UnsentPlay play = entry->play;
@@ -237,7 +238,7 @@ Task<bool> UnsentPlays::SendRecords() {
         const Entry* entry = _entries.Find(id);
         const bool isRecord = entry && entry->play.data;
         if (isRecord && co_await Send(id))
-            break; // the next request for a level will show the error
+            break; // stops at the first failure; the next request for a level will show the error
         if (!self)
             co_return false;
     }
@@ -257,7 +258,7 @@ void UnsentPlays::SendAllDue() {
     _secondsToNextAttempt = SecondsBetweenAttempts;
     for (auto& [id, entry] : _entries) {
         if (!std::exchange(entry.isKept, true))
-            (void)Store(id); // the disk may have space by now
+            (void)Store(id); // tries again, because the disk may have free space now
     }
     for (const std::string& id : AllDue())
         (void)Send(id);

@@ -41,7 +41,8 @@ public:
     // Raised with the amount of found gold that exceeds today's limit. The player gets it from tomorrow on.
     Event<int32_t> onGoldLater;
 
-    // Saves the play under the id of its record or session. Changes to a record are accumulated until they are sent.
+    // Saves the play on disk. `id` is that of the player's level record or of the visit, whichever the play holds.
+    // Changes to the same level record are merged until they are sent.
     void Keep(const std::string& id, UnsentPlay play);
 
     // Returns the backend's record of a level, with the unsent changes applied.
@@ -51,8 +52,8 @@ public:
     // succeeded.
     Task<std::optional<RequestFailureInfo>> Send(std::string id);
 
-    // Sends all changed records. Call it before fetching a player's record of a level, because the backend's may be
-    // outdated. Returns false if the program ends in the meantime.
+    // Sends all changed records. Call it before fetching a player's record of a level, because the backend's record may
+    // be outdated. Returns false if the program ends in the meantime.
     Task<bool> SendRecords();
 
     void OnCreate() override;

@@ -32,7 +32,7 @@ public:
 
     Task<RequestResult<SessionsResponse>> GetSessions(std::string_view levelId, Component* requester,
                                                       GenericCompletion<SessionsResponse> completion = {});
-    // Returns a random session of any player. `isSkip` is true if the player has skipped the last one.
+    // Returns a random session of any player. `isSkip` is true if the player has skipped the previous session.
     Task<RequestResult<LevelSessionResponse>>
     GetRandomSpectateSession(bool isSkip, Component* requester,
                              GenericCompletion<LevelSessionResponse> completion = {});
@@ -42,12 +42,13 @@ public:
 
 class RemoteUserLevelReplayManager final : public RemoteObjectManagerAsync {
 public:
-    // Fetches a round for the hint tester. The query selects which.
+    // Fetches a round for the hint tester. The query selects which round.
     Task<RequestResult<PlayLevelResponse>> GetUntestedHint(std::string_view query, Component* requester,
                                                            GenericCompletion<PlayLevelResponse> completion = {});
     Task<RequestResult<UserLevelReplay>> SubmitSuccess(const UserLevelReplay& replay, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});
-    // If the response is empty, there is no other round to test.
+    // Reports a round that doesn't win its level. Returns the hint that the player gets instead. Empty if there is
+    // none: then the hint is refunded. Always empty after a hint test.
     Task<RequestResult<UserLevelReplay>> SubmitFailure(const UserLevelReplay& replay,
                                                        const OrderedMap<JsonText>& failure, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Adds the rewards that players find in other players' levels. Each record of a player and a level gives its reward
-// once.
+// Claims the gems and rewards that a player finds in other players' levels. The player gets the reward of each level
+// only once.
 class ZBPRemoteInventoryManager final : public RemoteInventoryManager {
 public:
     Task<RequestResult<ClaimLevelDropGemResponse>> ClaimLevelDropGem(const std::string& userLevelDataId,

@@ -8,12 +8,12 @@
 
 namespace warren {
 
-// Fetches, creates and publishes levels. The same object must have a RemoteLevelPackManager.
+// Fetches, creates and publishes levels. Its object must also have the component RemoteLevelPackManager.
 class ZBPRemoteLevelManager final : public RemoteLevelManager {
 public:
-    // Raised with the player's new number of published levels. The current record is updated before.
+    // Raised with the player's new number of published levels. `ZBPUserAppData::Current()` is updated before.
     Event<int32_t> onPublishedLevelsCountChanged;
-    // Updates the number if it has changed in another way than by publishing.
+    // Updates the number of published levels if it has changed in another way than by publishing.
     void SetPublishedLevelsCount(int32_t count) const;
 
     // Opens the level, and makes its realm and pack the current ones in KingdomContext.

@@ -21,7 +21,7 @@ struct BugReport {
     std::vector<Attachment> attachments;
     std::string description;
     std::string sceneName;
-    std::string levelId; // of the level that was open
+    std::string levelId; // id of the level that was open
     std::string levelName;
 };
 

@@ -14,7 +14,7 @@ struct EncounterOffer {
     std::string id;
     std::string itemClass;
     std::optional<StoreProduct> storeProduct;          // sells the item
-    std::optional<StoreProduct> secondaryStoreProduct; // sells it for another price
+    std::optional<StoreProduct> secondaryStoreProduct; // sells the same item for another price
     std::string subStoreProduct; // the chosen product, if the products above stand for a whole class
     std::string skinName;
     Rarity rarity = Rarity::Common;

@@ -53,7 +53,7 @@ struct InventoryItem : IStoreProduct {
 
     InventoryItem() = default;
     explicit InventoryItem(const ItemInfo& info);
-    // Creates the entry that represents access to the closed group in the player's list of items.
+    // Creates the entry for whitelist keys in the player's list of items.
     static InventoryItem WhitelistKeyInventoryItem(const std::string& userId);
 
     bool IsClaimable() const { return claimableUses > 0; }

@@ -17,7 +17,7 @@ struct RedeemRequest {
     static constexpr auto LevelPlays = "zb2.levelPlay.reward"; // refills the plays to the daily number
 
     std::string productId;
-    std::string annotation; // the reason for redeeming it
+    std::string annotation; // the reason for redeeming the product
 };
 
 struct RedeemResponse {
@@ -52,7 +52,7 @@ struct ListSaleResponse {
     std::optional<Item> equippedRabbit; // set if the sale has changed the equipped rabbit
 };
 
-// Equips a rabbit. Or equips a ring on the rabbit with `rabbitInventoryItemId`.
+// Equips a rabbit, or a ring on the rabbit with the id `rabbitInventoryItemId`.
 struct EquipItemRequest : InventoryItemRequest {
     std::string rabbitInventoryItemId;
 };

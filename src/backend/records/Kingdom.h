@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// The structure of the kingdom (the game's own levels): it has realms, these have level packs, and these have levels.
-// They refer to each other by id, in the order in which they are played.
+// The structure of the kingdom, which contains all levels that weren't built by players: it has realms, realms have
+// level packs, and packs have levels. Each lists the ids of its parts in the order in which they are played.
 namespace warren {
 
 // The id of the only kingdom.
@@ -22,8 +22,8 @@ struct KingdomIndex {
     std::string id;
     std::string name;
     int32_t goldCount = 0;
-    std::vector<std::string> realms; // including the community's
-    std::string level;               // the lobby
+    std::vector<std::string> realms; // ids, including that of the community realm
+    std::string level;               // id of the lobby
 };
 
 struct RealmIndex {
@@ -32,7 +32,7 @@ struct RealmIndex {
     int32_t goldCount = 0;
     std::vector<std::string> levels;
     std::vector<std::string> levelPacks;
-    std::string level; // the lobby
+    std::string level; // id of the lobby
 };
 
 struct LevelPackIndex {
@@ -52,7 +52,7 @@ struct BuilderLevelIndex : LevelNameIndex {
     std::string publishedAt; // ISO 8601
 };
 
-// The same structure with its full contents, for administrators.
+// A level pack with its full contents, for administrators. Players get a LevelPackIndex.
 struct LevelPack {
     std::string id;
     std::string name;
@@ -68,7 +68,7 @@ struct Realm {
     std::string name;
     std::string publishedAt; // ISO 8601; empty until it is published
     std::vector<LevelPack> levelPacks;
-    std::string level; // the lobby
+    std::string level; // id of the lobby
 
     bool IsPublished() const { return !publishedAt.empty(); }
     const std::vector<LevelPack>& ContainedItems() const { return levelPacks; }
@@ -77,9 +77,9 @@ struct Realm {
 // Compares the administrators' version of the kingdom with the published one. The lists contain ids of realms, packs
 // and levels.
 struct PlayersKingdom {
-    std::vector<std::string> played;  // published for players
-    std::vector<std::string> gated;   // published, and a gate in a lobby leads there
-    std::vector<std::string> changed; // since publication, itself or one of its direct items
+    std::vector<std::string> played;  // the published realms, packs and levels
+    std::vector<std::string> gated;   // the realms and packs to which a gate in a published lobby leads
+    std::vector<std::string> changed; // everything with unpublished changes, also in its lobby or levels
 };
 
 struct Kingdom {
@@ -87,7 +87,7 @@ struct Kingdom {
     std::string name;
     std::string publishedAt; // ISO 8601; empty until it is published
     std::vector<Realm> realms;
-    std::string level; // the lobby
+    std::string level; // id of the lobby
     PlayersKingdom players;
 
     bool IsPublished() const { return !publishedAt.empty(); }

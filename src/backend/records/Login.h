@@ -44,10 +44,10 @@ struct ZBPLoginResponse {
     std::string userAppSession; // id of the new session
 };
 
-// The player level, which rises with each won level.
+// The player level, which rises after a certain number of won levels.
 struct PlayerLevel {
     int32_t reached = 0;
-    int32_t wins = 0; // since the last player level; requiredWins lead to the next
+    int32_t wins = 0; // since the player level last rose; it rises again after `requiredWins`
     int32_t requiredWins = 0;
 };
 

@@ -68,13 +68,13 @@ inline constexpr auto Transfers = "transfer";
 
 } // namespace ItemFilterStatus
 
-// Criteria that are empty aren't applied.
+// Filters by all criteria that aren't empty.
 struct InventoryItemsFilter {
     std::string usernameOrAddress;
     std::string userId;
     std::vector<std::string> itemClass;
     std::vector<CurrencyType> currency;
-    std::vector<std::string> status; // ItemFilterStatus
+    std::vector<std::string> status; // constants of ItemFilterStatus
 };
 
 struct GetInventoryItemsRequest {
@@ -84,7 +84,7 @@ struct GetInventoryItemsRequest {
     };
 
     InventoryItemsFilter filter;
-    std::string sort;            // a Sort
+    std::string sort;            // a constant of Sort
     std::optional<int32_t> page; // from 0
 };
 

@@ -15,7 +15,7 @@ namespace warren {
 enum class ProgressState : int32_t {
     None,
     Completed,
-    GoldCompleted, // with all gold pieces found
+    GoldCompleted, // completed, with all gold pieces found
 };
 
 struct ContentProgress {

@@ -16,7 +16,7 @@ struct Raffle {
     };
 
     struct UserEntry {
-        std::string user; // id
+        std::string user; // id of the player
         int32_t tickets = 0;
     };
 

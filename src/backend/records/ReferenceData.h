@@ -20,7 +20,7 @@ struct ReferenceData {
     OrderedMap<BuilderItem> builderItemByName;
     OrderedMap<BuilderGroup> builderGroupByName;
     std::optional<Level> encounterLevel;
-    std::vector<Level> otherEncounterLevels; // variants for other parts of the kingdom
+    std::vector<Level> otherEncounterLevels; // more markets, which the game shows in turn with `encounterLevel`
     std::string raribleUrlFormat;
 };
 

@@ -23,7 +23,7 @@ struct StoreCatalog {
     std::string publishedAt; // ISO 8601; empty until it is published
     int32_t version = 0;
     OrderedMap<std::string> minAppVersionByAppId; // older versions of a game don't get the catalogue
-    // The catalogue's own id and those of its products, as far as they have unpublished changes.
+    // Ids of the catalogue and its products that have unpublished changes.
     std::vector<std::string> unpublished;
 
     bool IsPublished() const { return !publishedAt.empty(); }

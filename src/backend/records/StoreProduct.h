@@ -24,7 +24,7 @@ public:
     virtual ~IStoreProduct() = default;
     virtual const std::string& ItemClassName() const = 0;
     virtual void SetItemClassName(std::string itemClass) = 0;
-    virtual Price AskingPrice() const = 0; // free if it isn't for sale
+    virtual Price AskingPrice() const = 0; // an empty price, which also means free, if the item isn't for sale
     virtual void SetAskingPrice(const Price& price) = 0;
     CurrencyType AskingCurrencyType() const { return AskingPrice().currencyType; }
     void SetAskingCurrencyType(CurrencyType currency) { SetAskingPrice({AskingPrice().amount, currency}); }
@@ -36,7 +36,7 @@ public:
 // A product of the store or of an encounter.
 struct StoreProduct : IStoreProduct {
     std::string id;
-    std::string displayPrice; // for currencies whose price isn't shown as a plain number
+    std::string displayPrice; // the price as text; only used for currencies other than gems and gold
     std::string itemClass;
     std::string productId; // a name with dots, such as "zb2.levelPlay.reward"
     std::string displayName;
@@ -69,8 +69,8 @@ struct StoreProduct : IStoreProduct {
 
 // A product as it is listed in the market.
 struct StoreProductWithClassProduct : StoreProduct {
-    // Another way to pay for the listed product. This one stands for all products of its class and has its own price;
-    // a purchase then names both (see Purchase).
+    // Stands for all products of this class, and has its own price. The player can pay that price instead of the listed
+    // one; the purchase then names both products (see Purchase).
     std::shared_ptr<StoreProduct> itemClassProduct;
 };
 

@@ -77,7 +77,7 @@ struct UserInfo {
 struct ZiduzezoUser : UserInfo {
     std::string id;
     std::optional<Item> equippedRabbit;
-    bool isFollowing = false; // whether the current player follows this one
+    bool isFollowing = false; // whether the logged-in player follows this player
 
     User ToUser() const;
 

@@ -31,7 +31,7 @@ struct UserData {
     TrackingPermissionState trackingPermissionState = TrackingPermissionState::NotSeen;
     std::optional<int32_t> whitelistRemaining;
 
-    // Enables notifications of followers and items, and e-mails.
+    // Enables e-mails, and notifications about followers, news and items.
     UserData();
 
     static UserData& Current();
@@ -40,7 +40,7 @@ struct UserData {
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);
-    // Counts received keys for the closed group, because they aren't part of the inventory.
+    // Adds received whitelist keys to `whitelistRemaining`, because they aren't part of the inventory.
     static void TakeRewards(const std::vector<InventoryRewards::Reward>& rewards);
     static void UpdateEquippedRabbit(Item rabbit);
     static void UpdateEquippedRabbitRing(std::shared_ptr<ItemInfo> ring);

@@ -21,12 +21,12 @@ constexpr int TokenLength = 32;
 constexpr int32_t LinuxPlatform = 13;
 constexpr std::string_view Tag = "UserDevice";
 
-// Each backend has its own file, because it gives the device its own token.
+// Each backend has its own file, because each gives the device another token.
 std::filesystem::path DeviceFilePath() {
     return ServerContext::Instance().FileOf("device");
 }
 
-// The file of the local backend. The settings of this file apply everywhere.
+// The file of the local backend. The settings in this file apply to all backends.
 std::filesystem::path OwnDeviceFilePath() {
     return DataFolder::Path() / "device";
 }
@@ -70,7 +70,7 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
     const bool isNew = !stored || stored->token.empty();
     Current() = isNew ? NewDevice() : std::move(*stored);
     if (isNew && wasThere && !Credential::CachedCredential())
-        // Without the device token a guest can't be identified any more.
+        // Marks the login as lost, because without the device token a guest can't be identified any more.
         Credential::CachedCredential().emplace().isLost = true;
     DescribeSystem(Current(), screen);
     if (DeviceFilePath() != OwnDeviceFilePath()) {
@@ -91,7 +91,7 @@ void UserDevice::Save() {
     std::error_code ignored;
     auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath());
     if (!own && std::filesystem::exists(OwnDeviceFilePath(), ignored))
-        return; // damaged; reported when the player returns to the local backend
+        return; // keeps the damaged file, so that the damage is noticed when the player returns to the local backend
     if (!own)
         own = NewDevice();
     own->settings = Current().settings;

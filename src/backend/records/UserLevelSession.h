@@ -20,7 +20,7 @@ struct UserLevelSession {
     std::vector<UserLevelReplay> replays;
     int32_t tickDuration = 0;
     int32_t stepCount = 0;
-    int32_t levelDefinitionHash = 0;           // hash of the level's content at that time
+    int32_t levelDefinitionHash = 0;           // hash of the level's content when it was played
     std::optional<Coordinate> startCoordinate; // only in a lobby
     std::optional<ZiduzezoUser> user;          // only set when the session is sent to spectators
     OrderedMap<int32_t> questAmountById;       // progress in quests that the level counts, by quest id
@@ -33,7 +33,7 @@ struct UserLevelSession {
 
 struct SessionsResponse {
     std::vector<UserLevelSession> sessions;
-    Level level; // the version in which they were played; the author may have changed the level since
+    Level level; // the version that was played; the author may have changed the level later
 };
 
 // A session to watch, and its level.

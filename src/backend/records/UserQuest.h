@@ -50,7 +50,7 @@ struct UserQuest {
     std::string type;
     int32_t completedAmount = 0;
     int32_t requiredAmount = 0; // for FinishTime in milliseconds
-    int32_t completedSteps = 0; // for ReachLevel the wins since the last player level; otherwise 0
+    int32_t completedSteps = 0; // for ReachLevel the wins since the player level last rose; otherwise 0
     int32_t requiredSteps = 0;
     State state = State::Active;
     Reward reward;

@@ -19,7 +19,7 @@ constexpr std::array PageTypes = {
     NotificationType::RafflePrize,
 };
 
-// Ignores types that only a newer backend has.
+// Returns false for types that only a newer backend sends.
 bool IsKnown(NotificationType type) {
     const auto number = static_cast<int32_t>(type);
     return number >= 0 && number <= static_cast<int32_t>(NotificationType::RafflePrize) && number != 13;

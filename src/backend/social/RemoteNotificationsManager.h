@@ -15,7 +15,8 @@ public:
     // Empty before the first response, and while nobody is logged in.
     const std::vector<NotificationType>& NotificationBadges() const { return _notificationBadges; }
 
-    // Raised with whether any notification has a badge. The menu button shows one, too.
+    // Raised when the badges have changed. The argument is false if there are none; otherwise the menu button has a
+    // badge, too.
     Event<bool> onBadgesUpdated;
 
     void OnCreate() override;

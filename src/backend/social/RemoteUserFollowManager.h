@@ -14,7 +14,8 @@ public:
     // Raised with the id of the other player, and whether the current player follows him now.
     Event<const std::string&, bool> onFollowingChanged;
 
-    // Return one page each, newest first. Pass the `oldestCreatedAt` of the last page to get the next.
+    // Each function returns one page, newest first. To get the next page, pass the `oldestCreatedAt` of the current
+    // one.
     Task<RequestResult<FollowsResponse>> GetFollowing(std::string_view userId, std::string_view olderThan = {});
     Task<RequestResult<FollowsResponse>> GetFollowers(std::string_view userId, std::string_view olderThan = {});
 

@@ -50,27 +50,27 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const std::string before = Passwords::Stored(call, call.userId);
     CheckPasswordIsUnique(call, player, request.newPassword);
     const std::string hash = Passwords::Hash(call, request.newPassword);
-    if (Passwords::Stored(call, call.userId) != before) // changed from another device in the meantime
+    if (Passwords::Stored(call, call.userId) != before) // the password was changed from another device in the meantime
         throw Refusal{400, Passwords::Wrong};
     Passwords::Replace(call, call.userId, hash);
     return true;
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
-    constexpr int64_t Portion = 20; // a recorded round can have a megabyte
+    constexpr int64_t Portion = 20; // sessions deleted at a time; few, because a recorded round can have a megabyte
     const Player player = Players::LoadCaller(call);
     Passwords::Check(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
-        call.Yield(); // each can have up to 10 MB
+        call.Yield(); // lets other requests run, because each report can have up to 10 MB
     while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN "
                          "(SELECT number FROM userLevelSessions WHERE user = ? LIMIT ?)",
                          call.userId, Portion) == Portion)
-        call.Yield(); // a player can have thousands of sessions
+        call.Yield(); // lets other requests run, because a player can have thousands of sessions
     while (LevelRecords::DeleteDependentBatch(call.data, call.userId))
         call.Yield();
     while (Follows::EndSome(call.data, call.userId))
-        call.Yield(); // a player can have thousands of followers
+        call.Yield(); // lets other requests run, because a player can have thousands of followers
     Items::ReturnUnique(call, call.userId);
     EmailLinks::RemoveAll(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // cascades to all tables that refer to the user

@@ -42,7 +42,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     if (!row.Next())
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::string product = row.Text(0);
-    const bool isFirst = row.Integer(1) == 0; // two devices may have completed the same impression
+    const bool isFirst = row.Integer(1) == 0; // false if another device has completed the same impression
     if (!isFirst && product == CreateAdImpressionRequest::NotificationGems)
         throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
     Player player = Players::LoadCaller(call);

@@ -8,7 +8,7 @@ namespace warren {
 
 namespace {
 
-// reports with attachments can have ten million bytes
+// A report with attachments can have ten million bytes.
 constexpr size_t MostBytes = 10 << 20;
 
 // Keeps the player's latest ten reports. Those sent automatically are deleted before those that the player has written.

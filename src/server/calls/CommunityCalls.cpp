@@ -26,8 +26,8 @@ constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
 
-// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database is locked
-// meanwhile.
+// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database stays locked
+// during the search.
 constexpr int64_t MostDrawn = 300;
 constexpr int64_t MaxExamined = 2000;
 
@@ -104,7 +104,7 @@ std::string FindUnfinished(const Call& call, Rows levels) {
 }
 
 // Finds a level that the caller has already won or skipped. Prefers skipped levels, then those with gold left, then
-// those opened longest ago. The last level comes last.
+// those opened longest ago. Returns `lastLevel` only if there is no other.
 std::string FindFinished(const Call& call, const std::string& lastLevel) {
     Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
                                  "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "
@@ -124,7 +124,8 @@ struct Choice {
     std::string_view kind;
 };
 
-// Prefers any unfinished level, even of another kind, to one that the player has finished.
+// Chooses a level of this kind. Prefers any unfinished level, even of another kind, to one that the player has
+// finished.
 Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
     const std::string& last = player.memory.lastCommunityLevel;
     for (const std::string_view each : {kind, Recommended}) {

@@ -21,7 +21,8 @@ namespace {
 void Complete(BuilderGroup&) {}
 
 void Complete(BuilderItem& item) {
-    LocalBuilderItemManager::RestoreKind(item); // clients ignore a changed kind of a shipped object
+    // Undoes a changed kind of a shipped object, because clients would ignore it.
+    LocalBuilderItemManager::RestoreKind(item);
     if (item.unlockPrice)
         Content::CheckAmount(item.unlockPrice->amount);
     if (item.storeProduct.empty())
@@ -37,7 +38,8 @@ void Complete(Reward& reward) {
     Content::CheckAmount(reward.dropWeight);
 }
 
-// The name by which the game looks for the record. Empty if it doesn't, as for groups that aren't special.
+// Returns the name by which the game looks up the record. Empty if the game doesn't look it up, as with groups that
+// aren't special.
 template<class T> std::string WantedName(const T& record) {
     return record.name;
 }
@@ -53,7 +55,7 @@ void CheckUnneeded(Database& data, const BuilderGroup& group) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// Shipped objects, and those that levels contain, can't be deleted either.
+// Refuses to delete an object that ships with the game or that a level contains.
 void CheckUnneeded(Database& data, const BuilderItem& item) {
     constexpr auto LevelsWithIt =
         "SELECT 1 FROM levelTexts text, json_tree(text.json) part WHERE instr(text.json, ?1) > 0 AND part.atom = ?1";
@@ -66,7 +68,7 @@ constexpr std::array<std::string_view, 4> Needed = {"ground", "rabbit", "portal_
 
 template<class T> void CheckKeepsNeeded(const T&, const T&) {}
 
-// These objects must stay free, and available to all versions of the game.
+// Refuses to give the needed objects a price, or to limit them to newer versions of the game.
 void CheckKeepsNeeded(const BuilderItem& before, const BuilderItem& changed) {
     const bool costs = changed.unlockPrice && !changed.unlockPrice->IsFree();
     const bool isNewer = !changed.minAppVersion.empty() && changed.minAppVersion != before.minAppVersion;
@@ -84,9 +86,9 @@ void CheckKeepsNeeded(const BuilderGroup& before, const BuilderGroup& changed) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// The calls for one kind of content.
+// The calls for one kind of content, such as rewards.
 template<class T, const std::string_view& Kind> struct ContentCalls {
-    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // the builder's objects are published together
+    static constexpr bool IsInToolbox = !std::is_same_v<T, Reward>; // true for the builder's objects and groups
 
     static T ToRecord(const Call& call, const Content::Draft& draft) {
         T record = FromStored<T>(draft.json);

@@ -17,8 +17,7 @@ namespace warren {
 
 namespace {
 
-// Sends an e-mail to each account with this address. The response is the same if there is none, so that it doesn't
-// reveal who has an account.
+// Sends an e-mail to each account with this address. The response doesn't reveal whether there is such an account.
 void SendToAccounts(Call& call, const std::string& sentEmail, EmailLinks::Purpose purpose) {
     const std::string email = Players::StoredEmail(sentEmail);
     const std::vector<std::string> ids = Accounts::WithEmail(call, email);
@@ -47,13 +46,13 @@ std::string NameOfForm(const Call& call) {
     return call.request.path + " " + (form == call.request.query.end() ? "" : form->second);
 }
 
-// Shows the result again if the same form was sent twice. Otherwise a used link shows an error page.
+// Shows the result again if the same form was sent twice. Other requests with a used link get an error page.
 WebPage ShowAgain(const Call& call) {
     const std::optional<WebPage> page = call.formResults.Find(NameOfForm(call));
     return page ? *page : LeadsNowhere(call);
 }
 
-// Shows the page to which the link of an e-mail leads. It asks the reader for confirmation.
+// Shows the page to which the link of an e-mail leads. The page asks the reader for confirmation.
 WebPage Ask(const Call& call, EmailLinks::Purpose purpose, WebPageContent::Form form, std::string_view term,
             std::string_view button) {
     const std::optional<EmailLinks::Reader> reader = EmailLinks::FindReader(call, purpose);
@@ -100,8 +99,8 @@ WebPage GiveNewPassword(Call& call) {
     return call.formResults.Keep(NameOfForm(call), page);
 }
 
-// Asks for the account's password, because anyone can sign up with another person's address. It proves that the reader
-// of the e-mail owns the account.
+// Asks for the account's password, because anyone can sign up with another person's address. The password proves that
+// the reader of the e-mail owns the account.
 WebPage AskForPassword(const Call& call, EmailLinks::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
     return Ask(call, purpose, WebPageContent::Form::Password, term, "Letters/CONFIRM_LINK");
 }

@@ -27,7 +27,8 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 
     Player player = Players::LoadCaller(call);
-    if (product->itemClass == ItemClass::BuilderItem) // if already unlocked, the code stays valid for a friend
+    // Refuses an object that the player has already unlocked, so that a friend can still use the code.
+    if (product->itemClass == ItemClass::BuilderItem)
         Products::CheckNotOwned(call, player, *product);
     Products::Grant(call, player, *product);
     Players::Save(call, player);

@@ -55,7 +55,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     bool isNew = false;
     for (const std::string& id : request.inventoryItemIds)
         isNew |= ClaimOne(call, player, id, response);
-    if (!isNew) // another device has claimed them in the meantime
+    if (!isNew) // another device has claimed the items in the meantime
         response.claimMessage = call.translations.Text("Errors/ALREADY_PURCHASED", call.request.language);
     Players::Save(call, player);
     response.inventory = player.data.inventory;
@@ -124,7 +124,7 @@ UseSlowTimeResponse UseSlowTime(Call& call) {
     return {Players::LoadCaller(call).data.inventory.slowtime};
 }
 
-// The id of a rabbit may be in either member of the request.
+// Equips a rabbit or a ring. The rabbit's id may be in either member of the request.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
     Player player = Players::LoadCaller(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;

@@ -43,7 +43,7 @@ Item UpdateItem(Call& call, const JsonText& changes) {
     const std::string& id = call.arguments[0];
     const auto known = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, id).json);
     Item item = known;
-    item.availability.reset(); // clear these first, because the client leaves out empty members
+    item.availability.reset(); // clears optional members first, because the client leaves out empty ones
     item.minAppVersion.clear();
     ReadChanges(changes, item);
     EditConflicts::Check(call, known, item);
@@ -73,7 +73,7 @@ GetStoreProductsResponse GetStoreProducts(Call& call) {
     GetStoreProductsResponse response;
     for (Products::Product& product : Products::OnShow(call)) {
         if (isFor(product))
-            product.itemClassProduct = nullptr; // the product's own price is enough
+            product.itemClassProduct = nullptr; // leaves out the class's price: the product's own price is enough
         if (product.itemClass == call.Query("itemClass") &&
             (isFor(product) || (product.itemClassProduct && isFor(*product.itemClassProduct))))
             response.storeProducts.push_back(std::move(product));

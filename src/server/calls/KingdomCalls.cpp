@@ -21,7 +21,8 @@ namespace {
 using Ids = std::vector<std::string>;
 using Members = OrderedMap<JsonText>;
 
-// A container is stored with the ids of its items. Administrators get the items themselves.
+// Describes the content that contains other content, called items: a kingdom has realms, a realm has level packs, and a
+// pack has levels. It is stored with the ids of its items, but administrators get the items themselves.
 template<class T> struct Container;
 template<> struct Container<Kingdom> {
     using Index = KingdomIndex;
@@ -59,7 +60,7 @@ template<class T> bool Exists(const Call& call, const std::string& id) {
             .Next();
 }
 
-// Leaves out items that have been deleted.
+// Reads a stored index. Leaves out items that were deleted later.
 template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
     auto index = FromStored<IndexOf<T>>(draft.json);
     std::erase_if(index.*Container<T>::ItemIds,
@@ -71,7 +72,7 @@ template<class T> IndexOf<T> FindIndex(const Call& call, std::string_view id) {
     return ReadIndex<T>(call, Content::FindDraft(call.data, Container<T>::Kind, id));
 }
 
-// Connects the gates in the container's lobby to its items, as far as there are gates.
+// Connects the gates in the lobby of a kingdom to its realms, or of a realm to its level packs.
 template<class T> void ConnectGates(const Call& call, const IndexOf<T>& index) {
     if constexpr (requires { Container<T>::Gate; })
         KingdomLevels::ConnectGates(call, index.level, Container<T>::Gate, index.*Container<T>::ItemIds);
@@ -140,7 +141,7 @@ void CheckPlayable(const Call& call) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// The calls for one kind of container. Changes reach players only when the container is published.
+// The calls for kingdoms, realms or level packs. Changes reach players only after publishing.
 template<class T> struct ContainerCalls {
     using C = Container<T>;
     using Item = ItemOf<T>;
@@ -188,7 +189,7 @@ template<class T> struct ContainerCalls {
         if constexpr (std::is_same_v<Item, Level>)
             PublishItems(call, index.*C::ItemIds);
         else {
-            ConnectGates<T>(call, index); // the lobby may have been edited since
+            ConnectGates<T>(call, index); // connects the gates again, because the lobby may have been edited
             KingdomLevels::Publish(call, index.level);
         }
         Content::Publish(call.data, C::Kind, id);

@@ -65,8 +65,8 @@ Level ResumeBuild(Call& call) {
     return Build(call, rows.Text(0));
 }
 
-// Replaces the hash of unchanged content that a new version of the game hashes differently. Updates the published level
-// and all records that refer to its hash.
+// Updates the hash of a published level, and all records that refer to it, when a new version of the game calculates
+// another hash for the same content.
 void Rehash(const Call& call, const Level& level) {
     Rows rows = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ? "
                                  "AND published ->> 'jsonDefinition' = json ->> 'jsonDefinition'",
@@ -134,23 +134,23 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     if (sent->Find("jsonDefinition")) {
         level = Edit(call, request.level).level;
-        RememberBuilding(call, level.id); // the player may have opened another level since
+        RememberBuilding(call, level.id); // this is now the level that the player edited last
     } else {
         const Level stored = LevelRecords::Draft(call, call.arguments[0]);
         level = stored;
         LevelEdits::Apply(level, request.level);
-        // Without new content the hash stays the same. Only administrators may correct it.
+        // Only administrators may change the hash without new content, to correct it.
         if (level.definitionHash != stored.definitionHash && !Players::IsAdmin(call))
             throw Refusal{400, "Errors/BAD_REQUEST"};
         EditConflicts::Check(call, stored.name, level.name);
     }
     LevelRecords::SaveDraft(call, level);
-    if (!level.isKingdom) // the name of a kingdom level is published with its content
+    if (!level.isKingdom) // also renames the published level; kingdom levels get their new name when published
         call.data.Run("UPDATE levels SET published = json_set(published, '$.name', ?) WHERE id = ?", level.name,
                       level.id);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
-        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // an administrator is migrating the level
+        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // an administrator is correcting the hash
             Rehash(call, level);
     }
     return MakeResponse(call, std::move(level));
@@ -164,8 +164,8 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
-// Tells the author's followers about a new level, once for each level. Contains only what the notification shows,
-// because thousands may get it.
+// Notifies the author's followers of a new level, once for each level. Sends only what the notification shows, because
+// thousands of players may get it.
 void TellFollowers(const Call& call, const Level& level) {
     Notification news;
     news.type = NotificationType::NewLevels;
@@ -183,7 +183,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
             isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
-    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again doesn't make it new
+    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again keeps the date
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
@@ -228,7 +228,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     level.name = LevelEdits::NameOfNew(call, call.userId, CountLevels(call) + 1);
     LevelEdits::Apply(level, request.level);
     level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
-    CountLevels(call); // another request may have used the last slot in the meantime
+    CountLevels(call); // checks again, because another request may have used the last slot in the meantime
     do
         level.sharingToken = Secrets::NewSharingToken();
     while (call.data.Select("SELECT 1 FROM levels WHERE sharingToken = ?", level.sharingToken).Next());

@@ -48,7 +48,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
     if (!Taken(call, id))
         CheckHasFound(call, request, "gem");
     Player player = Players::LoadCaller(call);
-    if (!Taken(call, id)) { // the same request may have been carried out in the meantime
+    if (!Taken(call, id)) { // checks again, because a repeated request may have given the gem
         InventoryItem gem;
         gem.itemClass = ItemClass::Gem;
         gem.initialUses = 1;
@@ -67,7 +67,7 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     Player player = Players::LoadCaller(call);
     if (const auto known = Taken(call, id)) {
         InventoryRewards::Reward reward{.inventoryItem = *known, .itemInfo = {}};
-        if (known->sourceInfo) // only for rabbits and rings
+        if (known->sourceInfo) // set only for rabbits and rings
             reward.itemInfo = known->GetItemInfo();
         return {player.data.inventory, {reward}};
     }

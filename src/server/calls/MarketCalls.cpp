@@ -151,7 +151,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
-// Returns the items that the player doesn't own yet, or all if there are none.
+// Returns the items that the player doesn't own yet, or all items if the player owns each of them.
 std::vector<Item> NotYetOwned(const Call& call, const std::vector<Item>& items) {
     std::vector<Item> missing = items;
     std::erase_if(missing, [&call](const Item& item) {
@@ -178,7 +178,7 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
     if (results.empty())
         RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {
-        // Throws if an id is listed twice, because its item has been deleted.
+        // Also throws if the request lists the same item twice, because the item was deleted the first time.
         const InventoryItem item = Items::FindOwn(call, id);
         if (item.itemClass != first.itemClass || item.sourceInfo->rarity != rarity || item.isEquipped ||
             item.IsForSale())

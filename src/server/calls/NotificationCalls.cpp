@@ -84,7 +84,8 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
     }
 }
 
-// Shows the item that the player has put up for sale last, if it isn't sold yet. It links to the others.
+// Shows the item that the player has put up for sale last, if it isn't sold yet. Its button opens all items of the
+// player.
 void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
     const std::string& language = call.request.language;
     Rows rows = call.data.Select("SELECT id FROM inventoryItems "

@@ -48,13 +48,13 @@ PlayLevelResponse PlayRealmLobby(Call& call) {
 PlayLevelResponse ResumeRealmLobby(Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const std::string last = Players::LoadCaller(call).memory.lastRealm;
-    // Empty if administrators have unpublished them all.
+    // Empty if administrators have unpublished all realms.
     const std::vector<std::string>& realms = campaign->kingdom.realms;
     return EnterRealm(call, campaign->OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
-// Takes one of the player's plays. Free if the player has finished no round since the last one was taken: the response
-// may have got lost, or the player only looked at the level.
+// Uses up one of the player's plays. Costs nothing if the player has finished no round in this level since the last
+// payment: the response may have got lost, or the player only looked at the level.
 void TakePlay(const Call& call, Player& player, const UserLevelData& record) {
     const bool isPaid = record.wonAt.empty() && call.data.Run("UPDATE userLevelData SET playsWhenPaid = ?2 "
                                                               "WHERE id = ?1 AND playsWhenPaid IS NOT ?2",
@@ -92,7 +92,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
     PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
-    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // the player was elsewhere since
+    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // the last activity was something else
         Players::RememberActivity(player, "kingdomPlay");
         Players::Save(call, player);
     }

@@ -37,7 +37,7 @@ int32_t CountOf(const Level& level, std::string_view name, int32_t most) {
     return std::clamp(count ? *count : 0, 0, most);
 }
 
-// Adds the found pieces that the client has sent, as far as the level contains them. Returns how many are new.
+// Adds the found pieces that the client has sent. Ignores pieces that the level doesn't have. Returns how many are new.
 int32_t AddFound(int32_t& mask, int32_t sent, int32_t pieces) {
     const auto possible = static_cast<uint32_t>((uint64_t(1) << pieces) - 1);
     const uint32_t found = static_cast<uint32_t>(sent) & possible & ~static_cast<uint32_t>(mask);
@@ -104,7 +104,7 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     Notifications::Tell(call, builder, std::move(news));
 }
 
-// Authors can't earn anything in their own levels, or vote for them.
+// Removes wins, found pieces and ratings, because they don't count in the player's own levels.
 void ForgetEarnings(UserLevelData& sent) {
     sent.wonAt.clear();
     sent.goldFoundMask = sent.gemFoundMask = 0;
@@ -144,7 +144,7 @@ void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, c
 int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
                     const Level& level) {
     constexpr int32_t MostGems = 32;
-    // published levels always contain all gold pieces, even if the author has changed the draft since
+    // Published levels always contain all gold pieces, even if the author is changing the draft.
     const int32_t goldThere =
         level.isKingdom ? CountOf(level, "gold", LevelRecords::GoldPieces) : LevelRecords::GoldPieces;
     const int32_t gemsThere = level.isKingdom ? CountOf(level, "gem", MostGems) : 0;
@@ -160,7 +160,7 @@ int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, con
     return 0;
 }
 
-// Returns the id of the player's record. Clients that played a kingdom level offline don't know it, and send the
+// Returns the id of the player's record. Clients that played a kingdom level offline don't know this id, and send the
 // level's id instead.
 std::string RecordNamed(const Call& call, const std::string& id) {
     const bool isLevel =
@@ -168,8 +168,8 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// The client sends the members that have changed, with their new values, so repeating the request has no effect. Hints
-// and slow times are recorded when they are used.
+// Updates the player's record of a level. The client sends the changed members with their new values, so repeating the
+// request has no effect. Used hints and slow times are recorded by other calls.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string id = RecordNamed(call, call.arguments[0]);
     Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user, "
@@ -186,7 +186,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
     if (isAuthor)
         ForgetEarnings(sent);
-    LimitTimes(sent, rows.Integer(3)); // kingdom levels have no limit, because they can be played offline
+    LimitTimes(sent, rows.Integer(3)); // no limit for kingdom levels, because they can be played offline
 
     const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
@@ -253,8 +253,8 @@ int64_t ShortestWin(const UserLevelSession& session) {
     return shortest;
 }
 
-// Whether the caller may report rounds of this level. Fetching a level creates a record for the player; kingdom levels
-// don't need one, because they can be played offline.
+// Whether the caller may report rounds of this level. Players must have fetched the level before, unless it is a
+// kingdom level, because these can be played offline.
 bool HasOpened(const Call& call, const std::string& levelId) {
     return call.data
         .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR owner = ?2 OR "
@@ -289,7 +289,7 @@ void ForgetEarlierVisits(const Call& call, const std::string& levelId, const Use
                   "(SELECT number, row_number() OVER (PARTITION BY outcome ORDER BY number DESC) AS place "
                   "FROM userLevelSessions WHERE user = ? AND level = ?) WHERE place > ?)",
                   call.userId, levelId, MostOfAKind);
-    if (BytesOfLongRound(latest) > 0) // keep only one session of this size
+    if (BytesOfLongRound(latest) > 0) // keeps only the latest session with such a long round
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND level = ?2 AND id <> ?3 "
                       "AND outcome = (SELECT outcome FROM userLevelSessions WHERE id = ?3) "
                       "AND length(json ->> '$.replays[#-1].jsonReplay') > ?4",
@@ -334,8 +334,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// Sessions that can be replayed in the level's published version. First one of each player, preferably a won one, then
-// the second of each, and so on.
+// Returns the sessions that can be replayed in the level's published version: first one of each player, preferably a
+// won one, then a second one of each player, and so on.
 Rows SessionsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MaxRounds = 4000;
     return call.data.Select(
@@ -347,7 +347,7 @@ Rows SessionsByTurns(const Call& call, const std::string& levelId) {
         levelId, MaxRounds);
 }
 
-// Empty if the session's player doesn't allow spectators, or the caller has hidden the session.
+// Finds a session. Empty if the session's player doesn't allow spectators, or the caller has hidden the session.
 std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows =
         call.data.Select("SELECT session.json, session.user FROM userLevelSessions session "

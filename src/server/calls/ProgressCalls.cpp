@@ -62,7 +62,7 @@ public:
             total.Add(level);
         }
         total.Store(progress);
-        // a completed pack stays complete, even if administrators have added levels since
+        // A completed pack stays complete, even if administrators add levels later.
         const std::string present = PackPresents::IdOf(_userId, id);
         if (const auto claim = _claims.lower_bound(present); claim != _claims.end() && claim->starts_with(present))
             progress.progressState = std::max(progress.progressState, ProgressState::Completed);
@@ -135,7 +135,8 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     return response;
 }
 
-// Adds the rewards for completing the pack, or the preview if it isn't complete yet. Unclaimed rewards stay available.
+// Adds the rewards for completing the pack, or a preview if the pack isn't complete yet. Unclaimed rewards stay
+// available.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
     if (pack.progressState == ProgressState::None)
         pack.promised = PackPresents::Promised(call.data, pack.id);

@@ -20,7 +20,8 @@ void CheckPrice(const Price& seen, const Price& asked) {
         throw Refusal{400, "Errors/PRICE_CHANGED", RequestError::Code::InvalidPrice};
 }
 
-// Accepts the product's own price, or that of the product that stands for its class.
+// Refuses the purchase if the price has changed. The player may pay the product's own price or, if there is one, that
+// of `itemClassProduct`.
 void CheckPrice(const Price& seen, const Products::Product& product) {
     if (!product.itemClassProduct || seen != product.itemClassProduct->AskingPrice())
         CheckPrice(seen, product.AskingPrice());

@@ -27,7 +27,8 @@ GetUserQuestsResponse GetUserQuests(Call& call) {
     return WithLevelUp(call, Quests::OfPlayer(call));
 }
 
-// Gives the player a random item from the quest pool. It gets the quest's id, so that a retried request can find it.
+// Gives the player a random item from the quest pool. The item gets the quest's id, so that a retried request can find
+// it.
 std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player, const UserQuest& quest) {
     std::vector<Item> all = Items::InPool(call, ItemPool::DailyChallenge);
     std::erase_if(all, [&quest](const Item& item) { return item.itemClass != quest.reward.itemClass; });
@@ -65,7 +66,7 @@ void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResp
         Players::Give(player, reward.itemClass, reward.quantity);
 }
 
-// Returns the reward of a quest that was already claimed.
+// Adds to the response what the player got when the quest's reward was claimed before.
 void AddEarlierReward(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
     if (quest.reward.itemClass == ItemClass::Encounter)
         response.encounter = Encounters::Last(call, player);

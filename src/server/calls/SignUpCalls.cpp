@@ -14,8 +14,8 @@ namespace warren {
 
 namespace {
 
-// A guest becomes the account, and keeps everything. Players who are logged in to an account can't sign up for another,
-// because they probably only want to correct the e-mail address.
+// Returns the player who gets the new account: the guest, who keeps everything, or a new player. Refuses callers who
+// have an account, because they probably only want to correct its e-mail address.
 Player PlayerForAccount(const Call& call) {
     if (call.userId.empty())
         return Players::CreateGuest(call, Secrets::NewToken());
@@ -25,8 +25,8 @@ Player PlayerForAccount(const Call& call) {
     return player;
 }
 
-// Creates the account. It is valid at once, because there may be no mail service; the e-mail is only needed to confirm
-// the address.
+// Creates the account. The player can use it immediately, because there may be no mail service; the e-mail is only
+// needed to confirm the address.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password, name, request.email);

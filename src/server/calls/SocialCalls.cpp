@@ -15,11 +15,12 @@ namespace warren {
 
 namespace {
 
-// Pages end at a full second, because the client requests the next page by a time in seconds.
+// The number of followers on a page. A page can be longer, because the client requests the next page by a time in
+// seconds, so all followers of the same second must be on one page.
 constexpr size_t FollowsOnPage = 30;
 constexpr int64_t MostFound = 50;
 
-// `rows` contains users and times, newest first.
+// Reads a page of players from `rows`, which contains users and times, newest first.
 FollowsResponse ReadPage(const Call& call, Rows rows) {
     FollowsResponse page;
     while (rows.Next()) {
@@ -33,7 +34,7 @@ FollowsResponse ReadPage(const Call& call, Rows rows) {
     return page;
 }
 
-// The time from the query, or one later than all others.
+// Returns the time from the query. If there is none, returns one later than all stored times.
 std::string Cursor(const Call& call) {
     const std::string_view olderThan = call.Query("olderThan");
     return std::string(olderThan.empty() ? "9999" : olderThan);
@@ -101,7 +102,7 @@ Rows FindInside(const Call& call, const std::string& text) {
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(call.Query("q"))));
-    // Such texts match no name, but would make the search slow or fail.
+    // Returns nothing for texts that match no name, but would make the search slow or fail.
     if (text.empty() || ToUtf16(text).size() > Players::LongestName || text.find('\0') != std::string::npos)
         return response;
     const auto add = [&](Rows rows) {

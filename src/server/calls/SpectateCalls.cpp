@@ -19,7 +19,8 @@ namespace warren {
 
 namespace {
 
-// Empty unless the session's player allows spectators, and the level is unchanged.
+// Returns a session to watch. Empty if the session's player doesn't allow spectators, the caller has hidden the
+// session, or the level has changed.
 std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t number) {
     Rows rows = call.data.Select(
         R"(SELECT session.json, session.user, level.id FROM userLevelSessions session
@@ -70,8 +71,8 @@ LevelSessionResponse Spectate(Call& call) {
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }
 
-// Clients call this automatically if they can't play back a session. The cause may be their own version, so sessions of
-// other players are only hidden from the caller.
+// Clients call this automatically if they can't play back a session. An outdated client may be the cause, so sessions
+// of other players are only hidden from the caller.
 bool DeleteSession(Call& call) {
     const std::string& id = call.arguments[0];
     if (!call.data.Run("DELETE FROM userLevelSessions WHERE id = ? AND user = ?", id, call.userId))
@@ -85,15 +86,16 @@ std::string_view LevelIn(std::string_view name) {
     return name.substr(0, name.find('.'));
 }
 
-// The author's round has the id of its level. This id for the tester also depends on the content and the round, so that
-// a late result isn't applied to a changed level.
+// Returns the id under which the hint tester gets an author's round. The id depends on the level's content and on the
+// round, so that a late result isn't applied to a changed level.
 std::string NameForTester(const Call& call, const std::string& levelId, const UserLevelReplay& round) {
     Rows content = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ?", levelId);
     content.Next();
     return levelId + "." + Secrets::Hash(content.Text(0) + " " + round.jsonReplay);
 }
 
-// The level to which the tester's id belongs. Empty if its round or content has changed since.
+// Returns the level whose author's round the hint tester reports on. Empty if the level's content or the round was
+// changed during the test.
 std::string LevelOfAuthorsRound(const Call& call) {
     const std::string& name = call.arguments[0];
     const std::string level(LevelIn(name));
@@ -113,7 +115,8 @@ std::string NextWithUntestedRound(const Call& call, std::string_view levelId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-// Returns players' rounds before authors' rounds. The query "type" can select one of the two.
+// Returns an untested round for the hint tester. Players' rounds come before authors' rounds, unless the query "type"
+// asks for one of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
     const std::string_view type = call.Query("type");
     if (!type.empty() && type != "player" && type != "author")
@@ -143,7 +146,7 @@ void NoteTest(const Call& call, const std::string& levelId) {
                   levelId);
 }
 
-// The tester reports that the round wins the level.
+// Handles the hint tester's report that a round wins its level. Returns that round.
 UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     if (const std::optional<UserLevelReplay> players = Hints::Accept(call, call.arguments[0], seen.groundIds))
         return *players;
@@ -152,8 +155,8 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, level).value_or(UserLevelReplay());
 }
 
-// Unpublishes a level if no known round wins it, because clients can send false wins. Its author is notified, and must
-// win it again before publishing it.
+// Unpublishes a level if no known round wins it, because clients can send false wins. The level's author is notified,
+// and must win the level again before publishing it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
                                  "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "
@@ -187,8 +190,8 @@ struct HintFailure {
     bool isHintTest = false;
 };
 
-// Handles a round that failed. After a hint test, no player gets it any more; otherwise only the caller gets another
-// one.
+// Handles the report that a round doesn't win its level. After a hint test, no player gets that round any more.
+// Otherwise only the caller gets another round instead.
 std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure) {
     const std::string& id = call.arguments[0];
     if (!failure.isHintTest)

@@ -99,7 +99,7 @@ bool UpdateCatalog(Call& call, const JsonText& changes) {
     StoreCatalog sent = stored;
     ReadChanges(changes, sent);
     EditConflicts::Check(call, stored, sent);
-    Content::CheckAmount(sent.version); // later publications count up from this number
+    Content::CheckAmount(sent.version); // must be in the valid range, because each publication adds 1
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
     Save(call, catalog);
@@ -197,7 +197,7 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     if (sent.item)
         stored.item = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, sent.item->id).json);
     EditConflicts::Check(call, stored, sent);
-    static_cast<StoreProduct&>(product) = sent.storeProduct; // keeps the product that stands for its class
+    static_cast<StoreProduct&>(product) = sent.storeProduct; // keeps `itemClassProduct`, which the client doesn't send
     Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
         Content::CheckAmount(sent.item->initialSupply);
