@@ -92,7 +92,7 @@ public:
     void Insert(const std::shared_ptr<Tile>& tile);
     void Insert(const TileObjectPtr& object);
     void Remove(const Tile& tile);
-    // Removes the tile, too, if it is empty then.
+    // Also removes the object's tile if nothing else is on it.
     void Remove(const TileObject& object);
     void SortTiles();
 

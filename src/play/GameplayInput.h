@@ -24,7 +24,7 @@ private:
 
     int64_t _finger = NoFinger;        // the finger that the primary pointer follows
     int64_t _ignoredFinger = NoFinger; // a finger to ignore: its gesture is over, but it still touches the screen
-    std::vector<Touch> _fingers;       // the other fingers: one moves the rabbit, two or more zoom out
+    std::vector<Touch> _fingers;       // fingers that aren't ignored: one moves the rabbit, two or more zoom out
 };
 
 } // namespace warren

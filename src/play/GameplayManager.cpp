@@ -179,8 +179,9 @@ void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     }
 }
 
-// Finds the rabbit that the player controls. Nothing can hurt it before its first move, except in a lobby, where rounds
-// have no start. The content of a server may declare anything a rabbit, so it must be able to move.
+// Finds the rabbit that the player controls. Skips rabbits that can't move, because a server's catalogue may declare
+// anything a rabbit. Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have
+// no start.
 void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (entity.GetSpecialType() != SpecialType::Rabbit || !entity.movementComponent || _environment->localPlayer)
         return;

@@ -37,11 +37,11 @@ public:
         uint32_t gemFoundMask = 0;
     };
 
-    Event<> onSetUpComplete; // the level has been built or reset, and is at tick 0
-    Event<> onSpawnComplete; // from now on the player can move the rabbit
+    Event<> onSetUpComplete; // raised when the level has been built or reset, and is at tick 0
+    Event<> onSpawnComplete; // raised when the player can begin to move the rabbit
     Event<> onRoundStart;
     Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
-    Event<const RoundResult&> onRoundEnded; // raised one step after the end, when the level has come to rest
+    Event<const RoundResult&> onRoundEnded; // raised one step after the end of a round, when the level has come to rest
 
     ReplayModule replayModule{*this};
     HintModule hintModule{*this};

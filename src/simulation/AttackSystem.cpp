@@ -56,8 +56,8 @@ void AttackSystem::RemoveTarget(const LevelEntity& attacker, const LevelEntity& 
         std::erase(place->targets, &target);
 }
 
-// Clears the entry instead of erasing it, because SyncedUpdate() may be iterating over the list.
-// That erases it afterwards.
+// Clears the entry instead of erasing it, because SyncedUpdate() may be iterating over the list. SyncedUpdate() erases
+// empty entries afterwards.
 void AttackSystem::RemoveAllTargets(const LevelEntity& attacker) {
     const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
     if (place != _attackers.end())

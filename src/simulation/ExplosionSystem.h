@@ -16,7 +16,7 @@ class LevelEntity;
 // of the tick, once for each position.
 class ExplosionSystem final : public ISyncedUpdatableSystem {
 public:
-    // The positions of this tick's explosions.
+    // Raised at the end of a tick with the positions of all its explosions.
     Event<std::span<const Vector2>> onBatchedExplosionsDisplayed;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;

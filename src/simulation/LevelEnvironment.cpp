@@ -96,7 +96,7 @@ void LevelEnvironment::AddLevelEntities(std::vector<TileObjectPtr> tileObjects) 
     std::stable_sort(tileObjects.begin(), tileObjects.end(),
                      [](const TileObjectPtr& a, const TileObjectPtr& b) { return PrecedesByCoordinate(*a, *b); });
     for (const TileObjectPtr& tileObject : tileObjects) {
-        // Levels are untrusted: they may name templates that aren't complete entities.
+        // Skips objects without a type: levels are untrusted, and may name templates that aren't complete entities.
         if (tileObject->type != TileObjectType::None)
             AddLevelEntity(tileObject);
     }

@@ -74,7 +74,7 @@ public:
     static constexpr int EditingTick = 31;
     bool isBuildMode = false;
 
-    // Lets collisions skip the search for shields, because most levels have none.
+    // Number of shields in the level. If there are none, collisions needn't search for them.
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
@@ -159,8 +159,8 @@ public:
     // Measures how long updates take; usually null.
     TickCosts* tickCosts = nullptr;
 
-    // The component must implement ISyncedUpdatable. An entity's components are added together with it. One whose
-    // updates have stopped can be added again.
+    // Adds a component whose updates have stopped. The components of a new entity are added automatically. The
+    // component must implement ISyncedUpdatable.
     void AddSyncedUpdatableComponent(EntityComponent& component);
     void RemoveSyncedUpdatableComponent(EntityComponent& component);
     bool IsSyncedUpdatableComponentTracked(EntityComponent& component) const;
@@ -184,7 +184,7 @@ public:
 
     // -- In the builder
 
-    // Adds entities for objects that were there before, so without spawn animation and sounds.
+    // Adds entities without spawn animations and sounds, because their objects were already in the level.
     void RestoreLevelEntities(std::vector<TileObjectPtr> tileObjects);
     // Call this instead of SyncedUpdate(). Only animations go on.
     void UpdateAnimations();
@@ -196,7 +196,7 @@ public:
     // Sorts new colliders into the order of the level. Call this before each step of the overlap world.
     void RankNewColliders();
 
-    // Covers everything within three tiles of the entity.
+    // Hash of the state of everything within three tiles of `focus`.
     int32_t StateHash(const LevelEntity& focus) const;
     std::string StateDescription() const;
 

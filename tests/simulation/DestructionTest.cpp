@@ -58,7 +58,7 @@ TEST_F(DestructionTest, AChainOfExplosionsFinishesWithinATick) {
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
     Tick();
-    // Two above the row, two below it and the two ends. The tiles that several explosions share are shown only once.
+    // Six tiles in the row, and eight above and below it. A tile that several explosions share shows only one.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 

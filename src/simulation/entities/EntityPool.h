@@ -37,7 +37,7 @@ public:
     // environment. Returns null if the kind has no template. Without an environment the entity belongs to no level.
     LevelEntity* UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
                               const Activation& onActivate = {});
-    // Does the same for a new tile object of that kind, at cell (0, 0).
+    // Returns an active entity for a new tile object of that kind, at cell (0, 0).
     LevelEntity* UnpoolEntity(std::string_view entityName, LevelEnvironment* environment,
                               const Activation& onActivate = {});
 

@@ -110,7 +110,7 @@ void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
     ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
-        return; // another feature has changed
+        return; // the start feature that has changed isn't this effect
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();

@@ -95,7 +95,7 @@ public:
     virtual bool ShouldAffectByEntity(const LevelEntity& other) const;
     bool ShouldAffectOnDestroy(const LevelEntity& destroyer) const;
 
-    // These take effect immediately.
+    // Both functions take effect immediately.
     virtual void AffectByEntity(LevelEntity& other);
     virtual void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects);
 

@@ -68,7 +68,8 @@ private:
     void OnPaddleDestroyed();
 
     void RefusePush(LevelEntity& shield);
-    // Starts to move the paddle. If it is already there, the state becomes `rest` immediately.
+    // Starts to push the paddle out or to draw it back. If the paddle is already at its destination, the state becomes
+    // `rest` immediately.
     void BeginStroke(State stroke, State rest);
     void EndStroke();
     void SetCrushEnabled(bool isEnabled);
