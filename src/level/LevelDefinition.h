@@ -68,7 +68,7 @@ public:
     };
 
     std::vector<FoundObject> TileObjects(bool includeContainedObjects) const;
-    // Includes contained objects, but none that the catalogue doesn't know, because they get no entity.
+    // Includes contained objects. Leaves out objects that the catalogue doesn't know, because they get no entity.
     OrderedMap<int32_t> ObjectCountByName() const;
 
     const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const override {
@@ -196,7 +196,7 @@ private:
     void RaiseLinkUpdated(std::string_view objectId);
     // Call this after each change to the members of a group.
     void IndexGroups();
-    // Makes each switch that drove one of the former grounds drive the block.
+    // Links each switch that was linked to one of the former grounds to the block instead.
     void RedirectLinksToBlock(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;

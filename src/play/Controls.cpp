@@ -69,7 +69,7 @@ void Controls::EndTouch(const TouchInfo& touch) {
         SecondaryTouchDidEnd(touch);
         return;
     }
-    // A long press may have turned into a drag. Then both end.
+    // Ends both the long press and the drag, if the one has turned into the other.
     if (touch.isLongPress)
         PrimaryLongPressEnd(touch);
     if (touch.IsDragging())

@@ -156,7 +156,8 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     onSetUpComplete.Raise();
 }
 
-// Levels are untrusted: a linked entity may not exist, or can't be toggled.
+// Links the entity to those that the level lists. Levels are untrusted: a listed entity may not exist, or can't be
+// toggled.
 void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     if (!entity.linkableComponent)
         return;
@@ -258,7 +259,7 @@ void GameplayManager::ProcessOnSyncedUpdateCallbacks() {
         scheduled.callback();
 }
 
-// Logs in which tick the exception happened.
+// Updates the level. If that throws an exception, logs in which tick.
 void GameplayManager::UpdateEnvironment() {
     try {
         _environment->SyncedUpdate(_environment->SyncedDeltaTicks(), false);

@@ -57,7 +57,7 @@ bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
            IsStuckForGood(other) || IsThrownAgainst(crusher, other);
 }
 
-// Whether an immobile entity, standing on other ground than this one, is pushing or throwing the entity.
+// Whether the entity is being pushed or thrown by one that can't move, and that doesn't stand on `ground`.
 bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
     const MoveOperation* move = CurrentMoveOperation(&entity);
     const LevelEntity* mover = move ? move->mover : nullptr;

@@ -50,7 +50,7 @@ public:
     // The character picks the item up.
     void CollisionEnter(ItemComponent& item, CharacterComponent& character);
 
-    // Each returns true if it has resolved the collision.
+    // Each function returns true if it has resolved the collision.
     bool ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other);
     bool DestroyEntityIfPinned(LevelEntity& entity, LevelEntity& other);
     bool PushEntityIfNeeded(LevelEntity& entity, LevelEntity& other);

@@ -172,7 +172,7 @@ public:
     bool logAddAndRemove = false;
     void LogSyncedUpdateComponentCounts() const;
 
-    // If false, idle components are updated in every tick, too. The round is the same, only slower.
+    // If false, idle components are updated in every tick, too. That doesn't change the round, but takes more time.
     bool letsComponentsSleep = true;
 
     // Time-scaled ticks per gameplay tick: normally 2, but 1 in slow time.
@@ -226,7 +226,7 @@ public:
     // Sorted from the start of the segment to its end.
     Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
-    // An entity on the ground there that can't move, or null.
+    // An entity that stands on the ground of this cell and can't move, or null.
     LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
     // The owner of a collider, which must be in the overlap world.

@@ -33,8 +33,8 @@ public:
 
     EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
-    // Returns an active entity for the object, which gets an id if it has none. The caller must add the entity to the
-    // environment. Returns null if the kind has no template. Without an environment the entity belongs to no level.
+    // Returns an active entity for the object. An object without an id gets one. The caller must add the entity to the
+    // environment. Returns null if the kind has no template. Without an environment, the entity belongs to no level.
     LevelEntity* UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
                               const Activation& onActivate = {});
     // Returns an active entity for a new tile object of that kind, at cell (0, 0).

@@ -35,7 +35,7 @@ public:
     // The radius of a circular body, or a default for other shapes.
     float ColliderRadius() const;
 
-    // See FindEntitiesInContact() below.
+    // The entities that touch this one. See FindEntitiesInContact() below.
     std::vector<LevelEntity*> EntitiesInContact() const;
     std::vector<LevelEntity*> EntitiesInContact(ObstacleType type) const;
 

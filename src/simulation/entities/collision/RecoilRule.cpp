@@ -175,8 +175,8 @@ struct Meeting {
                                                               otherGround->mainCollider->Id()))
             return false;
 
-        // Neither entity can move by itself. If `other` is carried here by its ground, it recoils, so that
-        // the ground turns back.
+        // Neither entity can move by itself. If the ground of `other` carries it towards `self`, `other` recoils, so
+        // that the ground turns back.
         if (!self.entity.movementComponent && !other.entity.movementComponent && otherGround &&
             !HasActivePositionalMovement(&other.entity))
             return HasActivePositionalMovement(otherGround) && other.info.IsMovingTowards(self.entity);
@@ -194,7 +194,7 @@ struct Meeting {
         return !LinkableComponentExtensions::IsLinkedTo(otherLanding, selfGround);
     }
 
-    // Whether `other` isn't on its way here: it waits on ground that doesn't come closer, or it moves away.
+    // Whether `other` isn't coming towards `self`: it waits on ground that doesn't come closer, or it moves away.
     bool IsOtherStayingAway(const LevelEntity* otherGround) const {
         if (!self.entity.movementComponent && IsMovementComponentEnabled(&other.entity) && !other.entity.isMoving &&
             (!otherGround || !otherGround->IsMovingTowards(self.entity)))

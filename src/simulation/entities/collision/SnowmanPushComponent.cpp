@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 
 namespace {
 
-// A charge that began under a shield ends at the edge of that shield.
+// Whether a shield keeps the two entities apart: a charge that began under a shield ends at the edge of that shield.
 bool IsKeptApartByShield(const LevelEntity& snowman, const LevelEntity& other) {
     if (!snowman.attackComponent || !snowman.attackComponent->isAttacking)
         return false;

@@ -29,8 +29,8 @@ bool IsDead(const LevelEntity* entity) {
     return DestroyComponentExtensions::IsDestroyed(entity);
 }
 
-// Whether the other entity is about to recoil from the thrower. Then it is out of reach before the
-// effect can spread to it.
+// Whether the other entity is about to recoil from the thrower. If so, it will be out of reach before the effect can
+// spread to it.
 bool IsThrownBackBy(const LevelEntity& thrower, const LevelEntity& other) {
     const MoveOperation* next = MovementComponentExtensions::QueuedMoveOperation(&other);
     return next && next->type == MoveOperation::Type::Recoil && next->mover == &thrower;

@@ -41,7 +41,7 @@ public:
     }
     LevelEntity* GroundedObstacleOfType(ObstacleType type) const;
     bool IsGroundForObstacle(ObstacleType type) const { return GroundedObstacleOfType(type) != nullptr; }
-    // Whether an entity that can't take steps stands here.
+    // Whether an entity that can't take steps stands on this ground.
     bool HasStaticGroundedEntity() const;
     LevelEntity* EntityInLayer(TileLayer layer) const;
     LevelEntity* BottomLayerEntity() const { return EntityInLayer(TileLayer::Bottom); }

@@ -92,7 +92,7 @@ void SkeletonComponent::OnFreezeChanged(bool isFrozen) {
     BeginPause();
 }
 
-// Friends and enemies have swapped, so other characters must notice this one again.
+// Makes other characters notice this one again, because its friends and enemies have swapped.
 void SkeletonComponent::OnCharmChanged() {
     if (!entity->IsInEnvironment())
         return;

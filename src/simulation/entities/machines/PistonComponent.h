@@ -60,7 +60,8 @@ public:
 
     // Moves the paddle to its place, even if the piston itself is being moved.
     void UpdatePaddlePosition();
-    // Moves the paddle immediately to where the changed tile object wants it. Used in the builder, where no ticks pass.
+    // Moves the paddle immediately to the place that the changed tile object specifies. Used in the builder, where no
+    // ticks pass.
     void UpdatePaddleTileObject();
 
 private:

@@ -31,7 +31,7 @@ public:
     static const Record<ToggleEngineComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.toggleEngineComponent, this); }
-    // Called after other components, because EngineComponent sets the interval first.
+    // Makes OnUnpooled() run after that of EngineComponent, which sets the interval.
     int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
     void OnPool() override;
     void OnUnpooled() override;

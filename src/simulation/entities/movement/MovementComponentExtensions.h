@@ -19,7 +19,7 @@ MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEn
 // stuck.
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
 
-// Both return the start direction if the entity can't move.
+// Both functions return the start direction if the entity can't move.
 Direction CurrentDirection(const LevelEntity& entity);
 Direction FacingDirection(const LevelEntity& entity);
 
