@@ -55,7 +55,7 @@ struct Level {
     std::optional<int32_t> publishedHash; // hash of the published content; only the author gets it
     std::string sharingToken;
     bool hasHint = false;
-    int32_t hintNotificationAttempt = 5; // the number of the attempt from which on a hint is offered
+    int32_t hintNotificationAttempt = 5; // a hint is offered from this attempt on
     JsonText owner;                      // the author's user record
     JsonText ownerRabbit;                // the item that the author's rabbit wears
     std::optional<LevelStats> stats;

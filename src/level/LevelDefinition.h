@@ -40,8 +40,8 @@ public:
     std::string ToJson() const;
     std::unique_ptr<LevelDefinition> Clone() const;
 
-    // Tells whether the content has changed. Hashes are stored with levels, so the same content must always have the
-    // same hash. Depends on the order of the tiles.
+    // Hash of the content, which tells whether the content has changed. Hashes are stored with levels, so the same
+    // content must always have the same hash. Depends on the order of the tiles.
     int32_t GetHashCode() const;
 
     using LevelContent::gridSize;

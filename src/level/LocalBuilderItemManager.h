@@ -34,7 +34,7 @@ bool IsShipped(std::string_view name);
 // Resets the kind of a shipped item to that of the shipped catalogue. Does nothing for other items.
 void RestoreKind(BuilderItem& item);
 
-// Replaces the catalogue, in the order of the map. An empty map changes nothing.
+// Each function replaces a part of the catalogue, and keeps the order of the map. An empty map changes nothing.
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName);
 void CacheBuilderGroupByName(const OrderedMap<BuilderGroup>& builderGroupByName);
 void AddBuilderItemIfMissing(const BuilderItem& item);

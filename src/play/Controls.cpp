@@ -69,7 +69,7 @@ void Controls::EndTouch(const TouchInfo& touch) {
         SecondaryTouchDidEnd(touch);
         return;
     }
-    // Ends both the long press and the drag, if the one has turned into the other.
+    // Ends the long press and the drag. A touch can be both, if a long press has turned into a drag.
     if (touch.isLongPress)
         PrimaryLongPressEnd(touch);
     if (touch.IsDragging())

@@ -137,7 +137,7 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     for (LevelEntity* entity : environment.AllEntities())
         SetLinkedEntities(*entity);
 
-    // Resets the random generator, because building the whole level takes more random numbers than resetting it.
+    // Resets the random generator, because building a level takes more random numbers than resetting a level.
     environment.random = Random(_randomSeed);
     environment.gameplayTick = 0;
     gameState->StartRecordingTime();

@@ -30,7 +30,7 @@ public:
         const Replay* replay = nullptr;
         // Whether the replay is a hint that shows the player a solution.
         bool isHint = false;
-        // Seed of the random generator. A replay has its own.
+        // Seed of the random generator. A replay brings its own seed.
         int randomSeed = 0;
         // Which gold and gems the player has found in earlier rounds.
         uint32_t goldFoundMask = 0;
@@ -57,7 +57,7 @@ public:
     void UsePool(EntityPool& pool);
     LevelEnvironment& Environment() const { return *_environment; }
 
-    // Both set up the level and return at tick 0. Nothing remains from the previous round.
+    // Both functions set up the level and return at tick 0. Nothing remains from the previous round.
     void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                            const Options& options);
     void ResetEnvironment(const Options& options);

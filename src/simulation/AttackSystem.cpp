@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// If two attackers hit each other in the same tick, both die. One that was already dead before does no more harm.
+// If two attackers hit each other in the same tick, both die. An attacker that was already dead before this tick does
+// no more harm.
 void AttackSystem::SyncedUpdate() {
     for (Attacker& attacker : _attackers)
         attacker.wasAlive = !DestroyComponentExtensions::IsDestroyed(attacker.entity);

@@ -57,7 +57,7 @@ bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
            IsStuckForGood(other) || IsThrownAgainst(crusher, other);
 }
 
-// Whether the entity is being pushed or thrown by one that can't move, and that doesn't stand on `ground`.
+// Whether an entity that can't move is pushing or throwing this one, from other ground than `ground`.
 bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
     const MoveOperation* move = CurrentMoveOperation(&entity);
     const LevelEntity* mover = move ? move->mover : nullptr;

@@ -47,7 +47,7 @@ public:
     // Handles the collision from the side of `entity`. There is a second call for `other`.
     void CollisionEnter(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     void CollisionStay(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
-    // The character picks the item up.
+    // Makes the character pick up the item.
     void CollisionEnter(ItemComponent& item, CharacterComponent& character);
 
     // Each function returns true if it has resolved the collision.

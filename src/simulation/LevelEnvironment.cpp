@@ -39,7 +39,7 @@ namespace warren {
 
 namespace {
 
-// Whether the cue belongs to a shot after the player has won. These are suppressed, because the celebrating rabbit
+// Whether the cue belongs to a shot after the player has won. Such cues are suppressed, because the celebrating rabbit
 // should not seem to be under fire. Only looping sounds may still end.
 bool IsShotAtWinner(const Cue& cue, const GameState& state) {
     const bool isShot = cue.entity->projectileComponent || cue.entity->projectileShooterComponent;

@@ -216,8 +216,8 @@ public:
     // The movement that drives the object, which may be that of its group. Null if it has none.
     const PositionalMovement* GetPositionalMovement(const TileObject& tileObject) const;
 
-    // These search by the position of bodies at the last collision step, and return entities sorted by id. An entity
-    // with two bodies may appear twice.
+    // These functions search by the position of bodies at the last collision step, and return entities sorted by id. An
+    // entity with two bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
     // Replaces the contents of `found` instead of creating a new list. Use this in code that runs every tick.

@@ -73,7 +73,7 @@ private:
     const ObjectTemplates& _templates;
     SceneObject& _root;
     std::map<std::string, int, std::less<>> _instantiatedCountByName;
-    // unused entities by name; the last one is reused first
+    // Unused entities by name. The entity that was returned last is reused first.
     std::unordered_map<std::string, std::vector<LevelEntity*>> _idle;
 };
 

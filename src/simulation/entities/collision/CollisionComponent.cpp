@@ -206,7 +206,8 @@ void CollisionComponent::CollisionExit() {
     EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, nullptr);
 }
 
-// A destroyed entity leaves the level before the end of its contacts is detected.
+// Tells other entities that a destroyed one no longer touches them. It leaves the level before the end of its contacts
+// is detected.
 void CollisionComponent::LeaveContacts() const {
     for (const LevelEntity* other : EntitiesInContact()) {
         if (other->Owner().IsActive() && other->collisionComponent)

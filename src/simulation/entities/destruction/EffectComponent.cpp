@@ -250,7 +250,8 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
-// A quick check, because contacts end all the time, mostly for entities that no effect can reach.
+// Checks quickly whether any effect can reach the entity. Contacts end all the time, mostly for entities that none can
+// reach.
 bool CanBeAffected(const LevelEntity& entity) {
     return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {
         return effect && !effect->isImmune && !effect->isAffected;

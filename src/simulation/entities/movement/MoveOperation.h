@@ -73,8 +73,8 @@ struct MoveOperation {
     // Where the end of the step will be after this time. It may move together with the ground there.
     Vector2 ExpectedEndPosition(float timeScaledTicksFromNow) const;
 
-    // Moves the start of the step to the current position of the ground that the entity stands on. A recoil starts at
-    // the entity's own position instead, so it isn't changed.
+    // Moves the start of the step to the current position of the ground that the entity stands on. Changes nothing for
+    // a recoil, which starts at the entity's own position.
     void UpdateStartPosition();
 
     // Moves the entity by the given number of time-scaled ticks.

@@ -359,7 +359,7 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     RunCurrentMoveOperation();
 }
 
-// An entity that recoils into a hole has no direction, so it is derived from earlier movement.
+// An entity that recoils into a hole has no direction, so the direction is derived from earlier movement.
 Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
     if (operation.tileDirection != Direction::None)
         return operation.tileDirection;
