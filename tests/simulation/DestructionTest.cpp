@@ -272,7 +272,7 @@ TEST_F(ProjectileTest, OnlySolidEntitiesAtTheSameHeightStopAProjectile) {
     };
     EXPECT_TRUE(ends(Entity("c")));
     EXPECT_FALSE(ends(Entity("p")));
-    EXPECT_FALSE(ends(Entity("t"))); // a projectile flies over its own shooter, which stands still
+    EXPECT_FALSE(ends(Entity("t"))); // a projectile doesn't hit its own shooter, unless the shooter runs into it
     Entity("c")->collisionComponent->isSolid = false;
     EXPECT_FALSE(ends(Entity("c")));
     Entity("c")->collisionComponent->isSolid = true;

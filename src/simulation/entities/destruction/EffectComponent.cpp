@@ -110,7 +110,7 @@ void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
     ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
-        return; // the start feature that has changed isn't this effect
+        return; // the change was to another start feature than the one of this effect
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();
