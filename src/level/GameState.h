@@ -29,7 +29,7 @@ public:
     std::set<std::string> playerGroundIdsTouched;
     bool isRoundActive = false;
 
-    Event<Impact> onImpact; // the player's device vibrates
+    Event<Impact> onImpact; // raised when the player's device should vibrate
 
     void Start(bool resetTime);
 

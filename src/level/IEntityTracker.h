@@ -10,8 +10,8 @@ struct PositionalMovement;
 struct Tile;
 struct TileObject;
 
-// Answers questions about an object's neighbours, for tile sets and the background. A stored level implements it,
-// and a running one does.
+// Answers questions about an object's neighbours, for tile sets and the background. Stored levels and running levels
+// implement it.
 class IEntityTracker {
 public:
     virtual ~IEntityTracker() = default;

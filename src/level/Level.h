@@ -22,7 +22,7 @@ class LevelDefinition;
 // The round in which the author proved that the level can be won.
 struct LevelValidation {
     std::vector<std::string> groundIds; // ground that the rabbit has stepped on
-    int32_t definitionHash = 0;         // hash of the level's content at that time
+    int32_t definitionHash = 0;         // hash of the content that was won
     std::optional<UserLevelReplay> replay;
 };
 
@@ -55,7 +55,7 @@ struct Level {
     std::optional<int32_t> publishedHash; // hash of the published content; only the author gets it
     std::string sharingToken;
     bool hasHint = false;
-    int32_t hintNotificationAttempt = 5; // the number of the attempt from which on a hint is offered
+    int32_t hintNotificationAttempt = 5; // a hint is offered from this attempt on
     JsonText owner;                      // the author's user record
     JsonText ownerRabbit;                // the item that the author's rabbit wears
     std::optional<LevelStats> stats;
@@ -71,7 +71,8 @@ struct Level {
 
     bool IsPublished() const { return !publishedAt.empty(); }
     bool IsValidated() const { return validation && validation->definitionHash == definitionHash; }
-    // The current content must have been won, and a published level must be withdrawn first. Kingdom levels needn't be.
+    // Whether the level can be published. Its current content must have been won. A published level must be withdrawn
+    // first, unless it is a kingdom level.
     bool CanPublish() const { return (!IsPublished() || isKingdom) && IsValidated(); }
 
     std::string ToString() const;

@@ -88,8 +88,8 @@ std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent conte
     level->PopulateReferenceData();
     level->UpdateCachedData();
 
-    // Removes surplus objects only now. Saved progress refers to positions in the list of gold, which
-    // has always included them.
+    // Removes surplus objects after the list of gold has been made. Saved progress refers to positions in that list,
+    // which has always included surplus objects.
     for (const auto& tile : level->tiles)
         KeepOneInEachLayer(*tile, [&level](const TileObject& object) { level->_index.Remove(object); });
 

@@ -40,8 +40,8 @@ public:
     std::string ToJson() const;
     std::unique_ptr<LevelDefinition> Clone() const;
 
-    // Tells whether the content has changed. Hashes are stored with levels, so the same content must always have the
-    // same hash. Depends on the order of the tiles.
+    // Hash of the content, which tells whether the content has changed. Hashes are stored with levels, so the same
+    // content must always have the same hash. Depends on the order of the tiles.
     int32_t GetHashCode() const;
 
     using LevelContent::gridSize;
@@ -68,7 +68,7 @@ public:
     };
 
     std::vector<FoundObject> TileObjects(bool includeContainedObjects) const;
-    // Includes contained objects, but none that the catalogue doesn't know, because they get no entity.
+    // Includes contained objects. Leaves out objects that the catalogue doesn't know, because they get no entity.
     OrderedMap<int32_t> ObjectCountByName() const;
 
     const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const override {
@@ -92,7 +92,7 @@ public:
     void Insert(const std::shared_ptr<Tile>& tile);
     void Insert(const TileObjectPtr& object);
     void Remove(const Tile& tile);
-    // Removes the tile, too, if it is empty then.
+    // Also removes the object's tile if nothing else is on it.
     void Remove(const TileObject& object);
     void SortTiles();
 
@@ -196,7 +196,7 @@ private:
     void RaiseLinkUpdated(std::string_view objectId);
     // Call this after each change to the members of a group.
     void IndexGroups();
-    // Makes each switch that drove one of the former grounds drive the block.
+    // Links each switch that was linked to one of the former grounds to the block instead.
     void RedirectLinksToBlock(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;

@@ -140,8 +140,8 @@ std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_
     return group ? group->groundObjectIds : std::vector<std::string>();
 }
 
-// A switch must be linked to exactly one ground of a block. With two links, it would toggle the block twice; if its
-// only link were to a ground that has left the block, it would no longer drive it.
+// A switch must be linked to exactly one ground of a block. With two links, the switch would toggle the block twice. If
+// its only link were to a ground that has left the block, the switch would no longer toggle the block.
 void LevelDefinition::RedirectLinksToBlock(std::span<const std::string> formerIds,
                                            std::span<const std::string> blockIds) {
     if (blockIds.empty())

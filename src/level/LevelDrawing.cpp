@@ -88,7 +88,7 @@ std::shared_ptr<LevelDefinition> LevelDrawing::MakeLevel() const {
             throw std::invalid_argument("no object has the id " + id);
         if (const auto failure = ReadOver(*ParseJson(settings.text), *object))
             throw std::invalid_argument(id + ": " + failure->message);
-        // LevelDefinition has an index of these two fields, so they must be set through it.
+        // Sets the links and the contents through LevelDefinition, which has an index of both.
         auto linkedObjectIds = std::exchange(object->linkedObjectIds, {});
         auto containedObject = std::exchange(object->containedObject, {});
         level->SetLinkedObjectIds(object, std::move(linkedObjectIds));

@@ -48,8 +48,8 @@ private:
         return {};
     }
 
-    // The first object with an id keeps it, and with it all links to it. The others get new ids, which are the same
-    // each time the level is read, because replays refer to objects by id.
+    // If several objects have the same id, the first one keeps the id and all links to it. The others get new ids,
+    // which are the same each time the level is read, because replays refer to objects by id.
     void MendIds() {
         TextSet used;
         size_t duplicateCount = 0;

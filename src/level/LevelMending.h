@@ -19,8 +19,8 @@ struct LevelMending {
     std::string changes;
 };
 
-// Returns the kind of an object by its name. The game uses its own catalogue. Other threads must use another, because
-// that one isn't thread-safe.
+// Returns the kind of an object by its name. The game's catalogue isn't thread-safe, so other threads need a
+// function with a catalogue of their own.
 using FindKind = std::function<std::optional<TileObjectKind>(std::string_view name)>;
 
 // Fails if the grid is empty or too large.

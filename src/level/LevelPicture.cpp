@@ -40,8 +40,8 @@ char ArrowOf(const Tile& tile) {
     }
 }
 
-// Chooses a character for each content: the first of its name if that is free, in lower or upper case, otherwise
-// the next free character.
+// Gives the content of each cell a character: the first letter of its name in lower or upper case. If both are taken,
+// it gets the next free character.
 class Legend {
 public:
     char SymbolFor(const std::string& content) {

@@ -25,7 +25,7 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     LevelReading reading;
     LevelDefinition level(std::move(*content));
     ForgetSavedLook(level);
-    const auto count = [&](const std::string& name) { // unknown names aren't counted, since there may be thousands
+    const auto count = [&](const std::string& name) { // skips unknown names: there may be thousands
         const auto kind = findKind(name);
         if (kind)
             ++reading.objectCountByName[name];

@@ -18,8 +18,8 @@ struct TileObject;
 // Limits for the JSON of a level. A full level of maximum size with 2,000 ground groups stays below them.
 inline constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 150'000, .comparisons = 2'000'000};
 
-// What can be read from stored content with any catalogue, on any thread. LevelDefinition::FromJson() needs the game's
-// catalogue, which only the game's thread may use.
+// The hash and the objects of a stored level. Any thread can read them with a catalogue of its own.
+// LevelDefinition::FromJson() uses the game's catalogue, and so works only on the game's thread.
 struct LevelReading {
     int32_t definitionHash = 0;
     OrderedMap<int32_t> objectCountByName; // includes contained objects

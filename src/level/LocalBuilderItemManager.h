@@ -31,10 +31,10 @@ using Group = std::shared_ptr<const BuilderGroup>;
 
 // IsShipped() and RestoreKind() may be called on any thread.
 bool IsShipped(std::string_view name);
-// Resets the kind of an item that ships with the program to the shipped one.
+// Resets the kind of a shipped item to that of the shipped catalogue. Does nothing for other items.
 void RestoreKind(BuilderItem& item);
 
-// Replaces the catalogue, in the order of the map. An empty map changes nothing.
+// Each function replaces a part of the catalogue, and keeps the order of the map. An empty map changes nothing.
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName);
 void CacheBuilderGroupByName(const OrderedMap<BuilderGroup>& builderGroupByName);
 void AddBuilderItemIfMissing(const BuilderItem& item);
@@ -49,7 +49,8 @@ Item GetBuilderItemById(std::string_view id);
 Item GetBuilderItemByStoreProductId(std::string_view id);
 Group GetBuilderGroup(std::string_view name);
 
-// The first group that isn't special and contains the item; null if there is none.
+// The item's family: the first group with this item that isn't a special group (see `BuilderGroup`). Null if there is
+// none.
 Group GetFamilyBuilderGroup(std::string_view entityName);
 
 // The id is empty for an unknown name.

@@ -10,7 +10,7 @@
 namespace warren {
 
 struct Movement {
-    std::optional<int32_t> speed; // from 1 (slow) to 3 (fast); any other speed doesn't move
+    std::optional<int32_t> speed; // from 1 (slow) to 3 (fast); an object with any other speed doesn't move
 
     int32_t Speed() const { return speed.value_or(0); }
 };

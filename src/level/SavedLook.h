@@ -4,8 +4,9 @@ namespace warren {
 
 class LevelDefinition;
 
-// Removes the tile joints that were stored for programs that draw the level without computing them. They follow from
-// the tiles. If they stayed in a level that is edited or hashed, every save would look like an edit.
+// Removes the stored look of the level: how its tiles join their neighbours, and the sand around the ground. Both
+// follow from the tiles, and are stored only for programs that can't compute them. If they stayed in a level that is
+// edited or hashed, every save would look like an edit.
 void ForgetSavedLook(LevelDefinition& definition);
 
 } // namespace warren

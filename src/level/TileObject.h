@@ -35,7 +35,7 @@ struct TileObject : TileObjectKind {
     std::optional<int32_t> musicNote;
     std::optional<float> startRotation; // in degrees, clockwise from north
     std::optional<uint32_t> startFeatureMask;
-    std::optional<PositionalMovement> positionalMovement; // ignored for ground in a group, which has its own
+    std::optional<PositionalMovement> positionalMovement; // ignored for ground that belongs to a group
     std::optional<RotationalMovement> rotationalMovement;
     std::optional<ContainedTileObject> containedObject;
     std::vector<std::string> linkedObjectIds; // what a switch drives, or the partner of a hole
@@ -73,7 +73,7 @@ struct TileObject : TileObjectKind {
     uint32_t StartFeatureMask() const { return startFeatureMask.value_or(0); }
     int32_t Speed() const { return speed.value_or(0); }
 
-    // A movement or content that has no effect counts as missing.
+    // Invalid movements and contents count as missing.
     bool HasPositionalMovement() const { return positionalMovement && positionalMovement->IsValid(); }
     bool HasRotationalMovement() const { return rotationalMovement && rotationalMovement->IsValid(); }
     const PositionalMovement* GetPositionalMovement() const {
@@ -86,7 +86,7 @@ struct TileObject : TileObjectKind {
         return containedObject && containedObject->IsValid() ? &*containedObject : nullptr;
     }
 
-    // Only an object with an id can be released.
+    // False if the contained object has no id, because it can't be released then.
     bool HasContainedObject() const { return containedObject && !containedObject->id.empty(); }
 
     bool HasStartFeatures() const { return StartFeatureMask() != 0; }
@@ -96,7 +96,7 @@ struct TileObject : TileObjectKind {
     // Creates an object for what is inside, with its kind and on the container's cell; null if there is nothing.
     TileObjectPtr ContainedObjectAsTileObject() const;
 
-    // Copies the object, but no movement or content that has no effect.
+    // Copies the object without invalid movements and contents.
     TileObjectPtr Clone() const;
 
     // Copies only the name and the kind.

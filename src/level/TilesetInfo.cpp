@@ -30,8 +30,8 @@ Direction8 Mirrored(Direction8 corner) {
 void TilesetInfo::MirrorX() {
     directionsString = DirectionExtensions::MirrorXDirectionString(directionsString);
 
-    // If the list already has the mirror image of a corner, both stay. Any other corner is replaced by its mirror
-    // image, at the end of the list.
+    // Replaces each corner by its mirror image, at the end of the list. If the list already has the mirror image of a
+    // corner, both stay.
     for (const Direction8 corner : std::vector(cornerDirections)) {
         if (std::ranges::find(cornerDirections, Mirrored(corner)) == cornerDirections.end()) {
             cornerDirections.erase(std::ranges::find(cornerDirections, corner));

@@ -27,7 +27,7 @@ struct UserLevelReplay {
 
     // Parses the JSON on first use. Null, with an error in the log, if it can't be read.
     const Replay* GetReplay() const;
-    // Parses the JSON without logging, because it may be untrusted. Returns why it can't be read, or nothing.
+    // Parses the JSON without logging, because it may be untrusted. Returns an error if it can't be read.
     std::optional<Failure> Read() const;
     bool IsEmpty() const;
 

@@ -69,7 +69,7 @@ void Controls::EndTouch(const TouchInfo& touch) {
         SecondaryTouchDidEnd(touch);
         return;
     }
-    // A long press may have turned into a drag. Then both end.
+    // Ends the long press and the drag. A touch can be both, if a long press has turned into a drag.
     if (touch.isLongPress)
         PrimaryLongPressEnd(touch);
     if (touch.IsDragging())

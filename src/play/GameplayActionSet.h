@@ -22,7 +22,7 @@ public:
         return {&moveUp, &moveRight, &moveDown, &moveLeft, &moveInDirection, &zoomOut, &confirm};
     }
 
-    Vector2 leftStick; // of the controller in use; zero in the centre
+    Vector2 leftStick; // position of the controller's left stick; zero in the centre
 
     bool isEnabled = true;
 

@@ -58,7 +58,7 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
                                  InputExtensions::MultiFingerPosition(_fingers, mouse)};
 
     // A long press ends only after the finger has been lifted, so `isTouchScreen` stays true until the mouse is used.
-    // On a mobile device it is always true, even if that is simulated with a mouse.
+    // On a mobile device it is always true, even if a mouse simulates the touches.
     if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)
         controls.isTouchScreen = finger != NoFinger || Device::IsMobile();
 

@@ -137,7 +137,7 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     for (LevelEntity* entity : environment.AllEntities())
         SetLinkedEntities(*entity);
 
-    // Resets the random generator, because building the whole level takes more random numbers than resetting it.
+    // Resets the random generator, because building a level takes more random numbers than resetting a level.
     environment.random = Random(_randomSeed);
     environment.gameplayTick = 0;
     gameState->StartRecordingTime();
@@ -156,7 +156,8 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     onSetUpComplete.Raise();
 }
 
-// Levels are untrusted: a linked entity may not exist, or can't be toggled.
+// Links the entity to those that the level lists. Levels are untrusted: a listed entity may not exist, or can't be
+// toggled.
 void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     if (!entity.linkableComponent)
         return;
@@ -179,8 +180,9 @@ void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     }
 }
 
-// Finds the rabbit that the player controls. Nothing can hurt it before its first move, except in a lobby, where rounds
-// have no start. The content of a server may declare anything a rabbit, so it must be able to move.
+// Finds the rabbit that the player controls. Skips rabbits that can't move, because a server's catalogue may declare
+// anything a rabbit. Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have
+// no start.
 void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (entity.GetSpecialType() != SpecialType::Rabbit || !entity.movementComponent || _environment->localPlayer)
         return;
@@ -257,7 +259,7 @@ void GameplayManager::ProcessOnSyncedUpdateCallbacks() {
         scheduled.callback();
 }
 
-// Logs in which tick the exception happened.
+// Updates the level. If that throws an exception, logs in which tick.
 void GameplayManager::UpdateEnvironment() {
     try {
         _environment->SyncedUpdate(_environment->SyncedDeltaTicks(), false);

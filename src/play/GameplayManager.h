@@ -30,18 +30,18 @@ public:
         const Replay* replay = nullptr;
         // Whether the replay is a hint that shows the player a solution.
         bool isHint = false;
-        // Seed of the random generator. A replay has its own.
+        // Seed of the random generator. A replay brings its own seed.
         int randomSeed = 0;
         // Which gold and gems the player has found in earlier rounds.
         uint32_t goldFoundMask = 0;
         uint32_t gemFoundMask = 0;
     };
 
-    Event<> onSetUpComplete; // the level has been built or reset, and is at tick 0
-    Event<> onSpawnComplete; // from now on the player can move the rabbit
+    Event<> onSetUpComplete; // raised when the level has been built or reset, and is at tick 0
+    Event<> onSpawnComplete; // raised when the player can begin to move the rabbit
     Event<> onRoundStart;
     Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
-    Event<const RoundResult&> onRoundEnded; // raised one step after the end, when the level has come to rest
+    Event<const RoundResult&> onRoundEnded; // raised one step after the end of a round, when the level has come to rest
 
     ReplayModule replayModule{*this};
     HintModule hintModule{*this};
@@ -57,7 +57,7 @@ public:
     void UsePool(EntityPool& pool);
     LevelEnvironment& Environment() const { return *_environment; }
 
-    // Both set up the level and return at tick 0. Nothing remains from the previous round.
+    // Both functions set up the level and return at tick 0. Nothing remains from the previous round.
     void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                            const Options& options);
     void ResetEnvironment(const Options& options);

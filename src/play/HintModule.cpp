@@ -19,7 +19,7 @@ namespace warren {
 
 namespace {
 
-// The guide's start cell, so that look-ups by cell never find it.
+// The guide's start cell is outside the level, so that look-ups by cell never find the guide.
 constexpr Coordinate OffTheGrid{-1000, -1000};
 
 // Random time until the guide asks the player to follow.
@@ -97,7 +97,7 @@ bool HintModule::HoldsTick(int tick) {
         KeepGuideAhead();
         return false;
     }
-    // Only the guide's animation goes on.
+    // Holds the level. Only the guide's animation goes on.
     if (_bramblewickEntity)
         _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
     return true;

@@ -12,7 +12,7 @@ class GameplayManager;
 class LevelEntity;
 
 // Shows a replay as a hint: a guide walks ahead of the rabbit. Before each move, the level stands still until the guide
-// is there. The guide doesn't influence the round.
+// has moved to the next tile. The guide doesn't influence the round.
 class HintModule {
 public:
     enum class HintState { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };

@@ -7,7 +7,7 @@ namespace warren {
 class LevelGame;
 
 // Plays a list of moves such as "NE.S". N, E, S and W are tried in every tick until the rabbit takes the move. The next
-// one follows when the rabbit has come to rest. A dot waits for half a second.
+// move follows when the rabbit has come to rest. A dot waits for half a second.
 class MoveList {
 public:
     static constexpr const char* Letters = "NESW.";

@@ -13,7 +13,7 @@ struct ReplayCase : LevelDrawing {
     std::string about;
     std::string moves;  // see MoveList.h
     std::string inputs; // see TimedMoves.h
-    int32_t ticks = 0;  // 0: until the round ends, or nothing has moved for a while
+    int32_t ticks = 0;  // how many ticks to play; 0 to play until the round ends, or nothing has moved for a while
 
     // Filled in when the case is recorded.
     EndResult endResult = EndResult::None;

@@ -102,7 +102,7 @@ bool ReplayModule::ShouldRecordInput() const {
     return queued && queued->type == MoveOperation::Type::Move;
 }
 
-// The hash describes the state before the move.
+// Records the move, and the hash of the state before it.
 void ReplayModule::RecordInput() {
     const auto& queued = _manager.Environment().localPlayer->movementComponent->queuedMoveOperation;
     replay.RecordInput(queued->tileDirection, _manager.Environment().gameplayTick, StateHash());
@@ -115,7 +115,7 @@ bool ReplayModule::QueueMoveForReplayInput(const Replay::Input& input) {
         Fail("Player died prematurely");
         return false;
     }
-    // A round starts before the hash of its first move is taken, and its start wakes the enemies.
+    // Starts the round before the hash of its first move is taken, because the start wakes the enemies.
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
     if (checksStates && input.stateHash != StateHash()) {
@@ -150,8 +150,8 @@ bool ReplayModule::IsPlayerAlive() const {
     return player && !DestroyComponentExtensions::IsDestroyed(player);
 }
 
-// Normally AfterUpdate() has failed the replay by then. This is for replays that claim to end
-// before the rabbit could move.
+// Whether the round still goes on long after the end of its replay. Usually AfterUpdate() has failed the replay before
+// that, but not if it claims to end before the rabbit could move.
 bool ReplayModule::IsOutOfInputs() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&
@@ -166,7 +166,7 @@ int32_t ReplayModule::StateHash() const {
 
 void ReplayModule::OnRoundEnd() {
     const RoundResult& result = _manager.gameState->roundResult;
-    // If the player took over from a hint or from a failed replay, the recording is incomplete.
+    // False if the player took over from a hint or from a failed replay, because the recording is incomplete then.
     const bool isWhole = _state != ReplayState::None;
     if (_state == ReplayState::Playing && result.hintUsed && !result.slowTimeUsed &&
         result.endResult == EndResult::Lose) {

@@ -28,7 +28,8 @@ public:
     // Ticks between recorded state hashes.
     int hashCheckTickInterval = 60;
 
-    // The argument says what went wrong. The round goes on, controlled by the player.
+    // Raised when a replay has to stop because of an error, which the argument describes. The player then controls the
+    // rest of the round.
     Event<const std::string&> onFail;
     Event<> onComplete;
 

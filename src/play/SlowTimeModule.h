@@ -19,12 +19,13 @@ public:
     bool IsActive() const { return _state == State::Active || _state == State::QueueEnd; }
     bool HasActivated() const { return _hasActivated; } // whether slow time has been used since the level was opened
 
-    // These take effect in the next even tick, so that nothing is left over where two half ticks are counted as one.
+    // Both functions wait for the next even tick. Enemies and machines advance by half a tick in slow time, so slow
+    // time must last an even number of ticks.
     void QueueBeginSlowTime();
     void QueueEndSlowTime();
     void BeforeTick(int tick);
 
-    // These take effect immediately. Slow time stops a hint, because the hint's moves would come too early.
+    // Both functions take effect immediately. Slow time stops a hint, because the hint's moves would come too early.
     void BeginSlowTime();
     void EndSlowTime();
 

@@ -13,8 +13,8 @@ namespace Steering {
 // Whether something holds the rabbit, such as ice or a hole, so that the player can't move it now.
 bool IsHeld(const LevelEntity& player);
 
-// Turns the rabbit where the controller's stick points. This changes only its picture, and the direction for the button
-// that moves the rabbit where it looks. Replays don't contain it, so it must not influence anything else.
+// Turns the rabbit to where the controller's stick points. That is also where the controller's move button then moves
+// it. Replays don't contain the turn, so it must influence nothing else.
 void Turn(const LevelEntity& player, const GameplayControls& controls);
 Direction LookDirection(const LevelEntity& player);
 

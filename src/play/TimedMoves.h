@@ -24,7 +24,8 @@ private:
     std::vector<std::pair<int, Direction>> _moves;
 };
 
-// Splits a text such as "34:round.png" into the tick and what is to happen then. Throws std::invalid_argument, too.
+// Splits a text such as "34:round.png" into the tick and the text after the colon. Throws std::invalid_argument if the
+// tick or the text is missing.
 std::pair<int, std::string> SplitAtTick(const std::string& text);
 
 } // namespace warren

@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// If two attackers hit each other in the same tick, both die. One that was already dead before does no more harm.
+// If two attackers hit each other in the same tick, both die. An attacker that was already dead before this tick does
+// no more harm.
 void AttackSystem::SyncedUpdate() {
     for (Attacker& attacker : _attackers)
         attacker.wasAlive = !DestroyComponentExtensions::IsDestroyed(attacker.entity);
@@ -56,8 +57,8 @@ void AttackSystem::RemoveTarget(const LevelEntity& attacker, const LevelEntity& 
         std::erase(place->targets, &target);
 }
 
-// Clears the entry instead of erasing it, because SyncedUpdate() may be iterating over the list.
-// That erases it afterwards.
+// Clears the entry instead of erasing it, because SyncedUpdate() may be iterating over the list. SyncedUpdate() erases
+// empty entries afterwards.
 void AttackSystem::RemoveAllTargets(const LevelEntity& attacker) {
     const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
     if (place != _attackers.end())

@@ -57,7 +57,7 @@ bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
            IsStuckForGood(other) || IsThrownAgainst(crusher, other);
 }
 
-// Whether an immobile entity, standing on other ground than this one, is pushing or throwing the entity.
+// Whether an entity that can't move is pushing or throwing this one, from other ground than `ground`.
 bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
     const MoveOperation* move = CurrentMoveOperation(&entity);
     const LevelEntity* mover = move ? move->mover : nullptr;
@@ -86,15 +86,15 @@ Direction GroundReversalDirectionForEntityCollision(const LevelEntity& entity, c
     return turnsBack ? Opposite(info.movementDirection) : Direction::None;
 }
 
-// Whether `thrown` is about to land on the tile of a stuck entity. That can't be thrown back, so
-// `thrown` must turn back.
+// Whether `thrown` is about to land on the tile of a stuck entity. A stuck entity can't be thrown back, so `thrown`
+// must turn back.
 bool IsThrownOntoStuck(const LevelEntity& thrown, const LevelEntity& stuck) {
     return stuck.groundedComponent->isStuck && IsRecoiling(&thrown) &&
            ProjectedLandingEntity(&thrown) == CurrentLandingEntity(&stuck);
 }
 
-// Returns the pusher if it arrives in this tick. Normally a pusher turns back one tick after the entity that it pushes.
-// If it has already arrived by then, the two would pass through each other, so it must turn back at the same time.
+// Returns the pusher if it arrives in this tick. It must then turn back together with the pushed entity. Normally a
+// pusher turns back one tick later, but by then the two would have passed through each other.
 LevelEntity* ArrivingPusher(const LevelEntity& pushed) {
     constexpr float TicksOfAnUpdate = 2;
     const MoveOperation* push = CurrentMoveOperation(&pushed);
@@ -204,7 +204,7 @@ void CollisionSystem::QueueRecoil(LevelEntity& entity, LevelEntity& recoiler) {
 void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) {
     const Direction direction = reverser.collisionComponent->DirectionForRecoil(entity);
     if (GroundComponentExtensions::IsGround(&entity)) {
-        // Linked ground follows directly behind.
+        // Doesn't turn back if linked ground follows directly behind.
         const Vector2 behind = entity.WorldCenter() - DirectionExtensions::ToVector2(direction);
         const LevelEntity* follower = environment.GroundEntityAtPosition(behind);
         if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, follower))
@@ -213,7 +213,7 @@ void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) 
     _reversals.push_back({&CollisionSystem::EaseBack, &entity, &reverser, direction});
 }
 
-// An entity that walks steps back. One that stands is carried by its ground, so the ground must turn back.
+// A walking entity steps back. A standing entity is carried by its ground, so the ground must turn back.
 void CollisionSystem::QueueStepBack(LevelEntity& entity, LevelEntity& reverser) {
     const Direction direction = GroundReversalDirectionForEntityCollision(entity, reverser);
     if (entity.movementComponent->IsMoving() || direction == Direction::None)
@@ -245,8 +245,8 @@ void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity&
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 
-// Slides the entity to the next tile. If that is taken, or the entity is only just leaving its own
-// tile, it returns to its own.
+// Slides the entity back by one tile. If it is still leaving its own tile, or the next tile is taken, slides it to the
+// centre of its own.
 void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (!IsEasingIntoPosition(&entity))
         return;
@@ -310,7 +310,7 @@ void CollisionSystem::OnMaterialCollision(const LevelEntity& reverser, Vector2 p
         const Rect bounds = environment.overlapWorld.Bounds(reverser.mainCollider->Id());
         const Vector2 nearest = VectorExtensions::Clamp(position, {bounds.x, bounds.y},
                                                         {bounds.x + bounds.width, bounds.y + bounds.height});
-        // Objects are hit a little above the contact point, ground a little below it.
+        // Shows the particles a little above the contact point for objects, and a little below it for ground.
         const float height = GroundComponentExtensions::IsGround(&reverser) ? -0.1f : 0.1f;
         Cues::Tell(Cue::Kind::Particles, reverser, collision.particles, nearest + Vector2{0, height});
     }

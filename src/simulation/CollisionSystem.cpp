@@ -35,8 +35,8 @@ void CollisionSystem::ResetSystem() {
     IgnoreGroundsStoodOn();
 }
 
-// Entities don't collide with the ground on which they stand. While a level is being built, GroundComponent leaves this
-// to the end of the set-up.
+// Makes all entities ignore the ground on which they stand. GroundComponent does this during a round, but not while a
+// level is being built.
 void CollisionSystem::IgnoreGroundsStoodOn() {
     for (const LevelEntity* entity : environment.AllEntities()) {
         if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))

@@ -47,10 +47,10 @@ public:
     // Handles the collision from the side of `entity`. There is a second call for `other`.
     void CollisionEnter(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
     void CollisionStay(LevelEntity& entity, LevelEntity& other) { HandleCollision(entity, other); }
-    // The character picks the item up.
+    // Makes the character pick up the item.
     void CollisionEnter(ItemComponent& item, CharacterComponent& character);
 
-    // Each returns true if it has resolved the collision.
+    // Each function returns true if it has resolved the collision.
     bool ExplodeEntityIfNeeded(const LevelEntity& entity, const LevelEntity& other);
     bool DestroyEntityIfPinned(LevelEntity& entity, LevelEntity& other);
     bool PushEntityIfNeeded(LevelEntity& entity, LevelEntity& other);
@@ -58,7 +58,7 @@ public:
     void QueuePositionalMovementReversal(LevelEntity& entity, LevelEntity& reverser, Direction reversalDirection);
     void QueueRecoil(LevelEntity& entity, LevelEntity& recoiler);
 
-    // Notifies both entities, and shows particles.
+    // Call this when `reverser` makes `entity` turn back. Notifies both, and shows particles.
     void WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity);
     // Shows particles and plays the sound for two colliding materials, at the edge of the reverser that
     // is nearest to `position`.
@@ -72,7 +72,7 @@ private:
         LivingEntity other;
     };
 
-    // Turns an entity back at the end of the pass, if it still moves in that direction by then.
+    // An entity that must turn back once all collisions of the tick have been handled.
     struct Reversal {
         void (CollisionSystem::*run)(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
         LivingEntity entity;

@@ -120,7 +120,7 @@ void DestroySystem::Remove(const Removal& removal) {
     onEntityDidDestroy.Raise(removal.destroyer, *entity);
     Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
     environment.movementSystem->UnlockHolesLockedBy(*entity);
-    // Includes floating objects on which the entity stood, or onto which it was hopping.
+    // The entities that this one touches, including floating objects on which it stood, or onto which it was hopping.
     std::vector<LevelEntity*> touched;
     CollisionComponentExtensions::FindEntitiesInContact(entity, touched);
     environment.RemoveEntity(*entity);

@@ -20,7 +20,7 @@ void EasingSystem::SyncedUpdate() {
     _requests.clear();
 }
 
-// Entities with a queued ease count as moving, so their flags must be updated.
+// Drops all requests. An entity with a request counts as moving, so its flag is updated.
 void EasingSystem::ResetSystem() {
     for (const Request& request : std::exchange(_requests, {})) {
         if (LevelEntity* entity = request.entity.Get())

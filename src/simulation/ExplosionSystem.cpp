@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view ExplosionName = "explosion";
 
-// Ordinary levels need far less.
+// How deeply explosions can be nested before further hits have to wait. Ordinary levels need far less.
 constexpr int MaxNesting = 250;
 
 // Whether the entity was still outside the shield at the start of the tick. Then it explodes outside the shield.
@@ -95,7 +95,7 @@ void ExplosionSystem::HurtEntity(const Hit& hit) {
     if (!entity)
         return;
     _explosion->positionTracker->UpdatePosition(hit.origin);
-    _explosion->positionTracker->ClearTranslation(); // being placed there doesn't count as movement
+    _explosion->positionTracker->ClearTranslation(); // placing the explosion doesn't count as movement
     if (entity->triggerComponent && entity->triggerComponent->ShouldTriggerByEntity(*_explosion))
         entity->triggerComponent->TriggerByEntity(*_explosion);
     else if (entity->destroyComponent && entity->destroyComponent->ShouldDestroyByEntity(*_explosion))

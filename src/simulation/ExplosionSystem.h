@@ -16,7 +16,7 @@ class LevelEntity;
 // of the tick, once for each position.
 class ExplosionSystem final : public ISyncedUpdatableSystem {
 public:
-    // The positions of this tick's explosions.
+    // Raised at the end of a tick with the positions of all its explosions.
     Event<std::span<const Vector2>> onBatchedExplosionsDisplayed;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
@@ -41,7 +41,8 @@ private:
     // The positions of this tick's explosions, without duplicates.
     std::vector<Vector2> _centerPoints;
 
-    // One entity that stands for every explosion when entities are triggered or destroyed. It never joins the level.
+    // The entity that is passed as the cause when any explosion triggers or destroys an entity. It never joins the
+    // level.
     LevelEntity* _explosion = nullptr;
 
     // An entity that is hit may explode, too, which happens within the first explosion. If explosions are

@@ -29,7 +29,7 @@ void FollowSystem::UntrackFollower(FollowComponent& follower) {
     std::erase(_queuedFollowers, &follower);
 }
 
-// Ignores entities that aren't tracked: one that is leaving the level may still call this.
+// Ignores entities that aren't tracked: an entity that is leaving the level may still call this.
 void FollowSystem::QueueFollowerForUpdate(LevelEntity& follower) {
     if (std::ranges::find(_followers, follower.followComponent) != _followers.end())
         Queue(*follower.followComponent);
@@ -92,7 +92,7 @@ void FollowSystem::QueueFollowersOnTheirWay() {
     }
 }
 
-// Null if there is none, or if the follower should keep its current target.
+// Returns null if nothing to follow is near, or if the follower should keep its current target.
 LevelEntity* FollowSystem::NearestEntityToFollow(const FollowComponent& follower) {
     environment.overlapWorld.FindTouching(follower.followSensor->mainCollider->Id(), _collidersInReach,
                                           ColliderLayer::BodyMask);

@@ -39,7 +39,7 @@ namespace warren {
 
 namespace {
 
-// Whether the cue belongs to a shot after the player has won. These are suppressed, because the celebrating rabbit
+// Whether the cue belongs to a shot after the player has won. Such cues are suppressed, because the celebrating rabbit
 // should not seem to be under fire. Only looping sounds may still end.
 bool IsShotAtWinner(const Cue& cue, const GameState& state) {
     const bool isShot = cue.entity->projectileComponent || cue.entity->projectileShooterComponent;
@@ -96,7 +96,7 @@ void LevelEnvironment::AddLevelEntities(std::vector<TileObjectPtr> tileObjects) 
     std::stable_sort(tileObjects.begin(), tileObjects.end(),
                      [](const TileObjectPtr& a, const TileObjectPtr& b) { return PrecedesByCoordinate(*a, *b); });
     for (const TileObjectPtr& tileObject : tileObjects) {
-        // Levels are untrusted: they may name templates that aren't complete entities.
+        // Skips objects without a type: levels are untrusted, and may name templates that aren't complete entities.
         if (tileObject->type != TileObjectType::None)
             AddLevelEntity(tileObject);
     }

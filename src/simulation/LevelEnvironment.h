@@ -74,7 +74,7 @@ public:
     static constexpr int EditingTick = 31;
     bool isBuildMode = false;
 
-    // Lets collisions skip the search for shields, because most levels have none.
+    // Number of shields in the level. If there are none, collisions needn't search for them.
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
@@ -159,8 +159,8 @@ public:
     // Measures how long updates take; usually null.
     TickCosts* tickCosts = nullptr;
 
-    // The component must implement ISyncedUpdatable. An entity's components are added together with it. One whose
-    // updates have stopped can be added again.
+    // Adds a component whose updates have stopped. The components of a new entity are added automatically. The
+    // component must implement ISyncedUpdatable.
     void AddSyncedUpdatableComponent(EntityComponent& component);
     void RemoveSyncedUpdatableComponent(EntityComponent& component);
     bool IsSyncedUpdatableComponentTracked(EntityComponent& component) const;
@@ -172,7 +172,7 @@ public:
     bool logAddAndRemove = false;
     void LogSyncedUpdateComponentCounts() const;
 
-    // If false, idle components are updated in every tick, too. The round is the same, only slower.
+    // If false, idle components are updated in every tick, too. That doesn't change the round, but takes more time.
     bool letsComponentsSleep = true;
 
     // Time-scaled ticks per gameplay tick: normally 2, but 1 in slow time.
@@ -184,7 +184,7 @@ public:
 
     // -- In the builder
 
-    // Adds entities for objects that were there before, so without spawn animation and sounds.
+    // Adds entities without spawn animations and sounds, because their objects were already in the level.
     void RestoreLevelEntities(std::vector<TileObjectPtr> tileObjects);
     // Call this instead of SyncedUpdate(). Only animations go on.
     void UpdateAnimations();
@@ -196,7 +196,7 @@ public:
     // Sorts new colliders into the order of the level. Call this before each step of the overlap world.
     void RankNewColliders();
 
-    // Covers everything within three tiles of the entity.
+    // Hash of the state of everything within three tiles of `focus`.
     int32_t StateHash(const LevelEntity& focus) const;
     std::string StateDescription() const;
 
@@ -216,8 +216,8 @@ public:
     // The movement that drives the object, which may be that of its group. Null if it has none.
     const PositionalMovement* GetPositionalMovement(const TileObject& tileObject) const;
 
-    // These search by the position of bodies at the last collision step, and return entities sorted by id. An entity
-    // with two bodies may appear twice.
+    // These functions search by the position of bodies at the last collision step, and return entities sorted by id. An
+    // entity with two bodies may appear twice.
     Entities EntitiesAtPosition(Vector2 position, const EntityTest& test = {}) const;
     Entities EntitiesWithinRadius(float radius, Vector2 position, const EntityTest& test = {}) const;
     // Replaces the contents of `found` instead of creating a new list. Use this in code that runs every tick.
@@ -226,7 +226,7 @@ public:
     // Sorted from the start of the segment to its end.
     Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
-    // An entity on the ground there that can't move, or null.
+    // An entity that stands on the ground of this cell and can't move, or null.
     LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
     // The owner of a collider, which must be in the overlap world.

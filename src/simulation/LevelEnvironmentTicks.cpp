@@ -29,7 +29,7 @@ void LevelEnvironment::BeginRound() {
     }
 }
 
-// If an update adds a component, that is updated in the same tick if its row is still to come,
+// A component that is added during an update gets its first update in the same tick if its row is still to come,
 // otherwise in the next tick.
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)

@@ -22,7 +22,8 @@ public:
     // there since the step began.
     void ProjectAgainIfOffGround(MoveOperation& operation) const;
 
-    // Uses ground that is at the position now or arrives there in time. Without any, the landing is off the ground.
+    // Returns a landing on ground that is at the position now or arrives there in time. If there is no such ground, the
+    // landing is off the ground.
     MoveLanding MoveLandingForEntity(const LevelEntity& entity, Vector2 position, float ticksFromNow) const;
 
     // Null if there is no ground except the ignored entity.

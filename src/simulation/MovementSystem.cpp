@@ -113,7 +113,7 @@ void MovementSystem::MoveOperationDidStart(LevelEntity& entity, MoveOperation& o
 
 void MovementSystem::MoveOperationDidCancel(LevelEntity& entity, MoveOperation& operation) {
     MoveOperationDidEnd(entity, operation);
-    // An entity that doesn't arrive must not keep others out of the hole.
+    // Unlocks the hole in which the cancelled step would have ended, so that others can use it.
     LevelEntity* hole = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
     if (hole && IsHoleLockedBy(*hole, entity))
         UnlockHole(hole);

@@ -17,8 +17,8 @@ public:
     MovementSystemEvent onMoveOperationWillStart;
     MovementSystemEvent onMoveOperationDidStart;
     MovementSystemEvent onMoveOperationWillComplete;
-    // Raised when an entity has to turn back in a hole, because that has no other end. The argument
-    // is a message for the log.
+    // Raised when an entity has to turn back in a hole, because the hole has no other end. The argument is a message
+    // for the log.
     Event<const std::string&> onHoleDidFail;
 
     using ISyncedUpdatableSystem::ISyncedUpdatableSystem;

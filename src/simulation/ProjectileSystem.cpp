@@ -19,7 +19,8 @@ void ProjectileSystem::SyncedUpdate() {
     _queuedProjectileMovements.clear();
 }
 
-// Destroys the projectile immediately if there is a shield between the shooter and the point where the flight starts.
+// Starts the flight. Destroys the projectile instead if there is a shield between the shooter and the point where the
+// flight starts.
 void ProjectileSystem::StartFlight(LevelEntity& projectile, Direction direction) {
     ProjectileComponent& flight = *projectile.projectileComponent;
     LevelEntity* shield = ShieldComponentExtensions::GetCurrentShield(&projectile);

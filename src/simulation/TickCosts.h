@@ -13,7 +13,7 @@ namespace warren {
 class TickCosts {
 public:
     void BeginTick() { _since = Clock::now(); }
-    // Adds the time since the last call to this name.
+    // Adds the time since the previous call, or since BeginTick(), to the total of `name`.
     void Take(std::string_view name);
     void EndTick() { ++_ticks; }
 

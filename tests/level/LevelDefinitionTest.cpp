@@ -33,7 +33,7 @@ TEST_F(LevelDefinitions, InsertAndRemoveTilesWithTheirObjects) {
     level.Remove(*ground);
     EXPECT_TRUE(level.Tiles().empty());
     EXPECT_FALSE(level.TileAtCoordinate({3, 2}));
-    level.Remove(*ground); // only logs a warning
+    level.Remove(*ground); // removing an object again only logs a warning
 
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {ground}}));
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {crate}}));

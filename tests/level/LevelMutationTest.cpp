@@ -65,7 +65,7 @@ private:
         case 3: // repeats a part of the text, rarely 2,000 times
             Repeat(text, at, text.substr(at, static_cast<size_t>(_random.Next(400))));
             break;
-        case 4: // copies a part from elsewhere
+        case 4: // inserts a copy of another part of the text
             text.insert(at, text.substr(Place(text), static_cast<size_t>(_random.Next(400))));
             break;
         case 5:

@@ -123,8 +123,8 @@ struct ControlsTest : LevelFixture {
     // Waits until the rabbit has spawned or has finished its move.
     void Settle() { Frames(80); }
 
-    // The rabbit starts with the thing to its right and an item to its left. It picks up the item, runs into the thing,
-    // and continues for this number of frames.
+    // The rabbit starts with the thing to its right and an item to its left. It picks up the item, and runs into the
+    // thing. Returns this number of frames after the last key press.
     void RunIntoThing(int frames) {
         Settle();
         Press(actions.moveLeft);
@@ -176,7 +176,7 @@ TEST_F(ControlsTest, ASwipeMovesTheRabbitInItsDirection) {
         const char* name;
         std::vector<Vector2> positions;
         Coordinate cell;
-        float dotsPerInch = 400; // a swipe must be at least 22 pixels long then
+        float dotsPerInch = 400; // on such a screen, a swipe must be at least 22 pixels long
     };
     const Case cases[] = {
         {"straight", {{0, 0}, {0, -30}, {0, -60}}, {1, 0}},
@@ -220,7 +220,7 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 }
 
-// Whatever the rabbit has just run into, and however soon the next key follows.
+// Tries different obstacles, and different times between the collision and the next key.
 TEST_F(ControlsTest, NoKeyPressIsLostAfterACollision) {
     struct Case {
         const char* thing;

@@ -58,7 +58,7 @@ TEST_F(DestructionTest, AChainOfExplosionsFinishesWithinATick) {
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
     Tick();
-    // Two above the row, two below it and the two ends. The tiles that several explosions share are shown only once.
+    // Six tiles in the row, and eight above and below it. A tile that several explosions share shows only one.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 
@@ -272,7 +272,7 @@ TEST_F(ProjectileTest, OnlySolidEntitiesAtTheSameHeightStopAProjectile) {
     };
     EXPECT_TRUE(ends(Entity("c")));
     EXPECT_FALSE(ends(Entity("p")));
-    EXPECT_FALSE(ends(Entity("t"))); // the shooter itself, which stands still
+    EXPECT_FALSE(ends(Entity("t"))); // a projectile doesn't hit its own shooter, unless the shooter runs into it
     Entity("c")->collisionComponent->isSolid = false;
     EXPECT_FALSE(ends(Entity("c")));
     Entity("c")->collisionComponent->isSolid = true;

@@ -47,7 +47,7 @@ TEST_F(EffectTest, FireDestroysAnEntityAfterItsDuration) {
     Tick(30);
     EXPECT_FALSE(game.Environment().EntityWithName("fire"));
 
-    // It takes twice as many ticks in slow time.
+    // The fire takes twice as many ticks in slow time.
     game.Environment().SetSyncedDeltaTicks(1);
     Affect("cA", ElementalType::Fire);
     Tick(94);
@@ -154,7 +154,7 @@ TEST_F(EffectTest, CharmDecidesWhichCharactersAreEnemies) {
     const auto areEnemies = [this](std::string_view a, std::string_view b) {
         return Entity(a)->charmableComponent->IsEnemy(Entity(b));
     };
-    // Must be the same before and after spawning.
+    // The relations must be the same before and after spawning.
     for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(areEnemies("g", "R"));
         EXPECT_TRUE(areEnemies("g", "gA"));

@@ -11,7 +11,7 @@ class LevelEnvironment;
 class UpdateRow;
 enum class EndResult : int32_t;
 
-// The order in which the components of an entity get OnPool() and OnUnpooled(), lowest first.
+// The order in which OnPool() and OnUnpooled() are called for the components of an entity, lowest first.
 namespace PoolPriority {
 
 enum : int {

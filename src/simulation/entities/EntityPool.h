@@ -33,11 +33,11 @@ public:
 
     EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
-    // Returns an active entity for the object, which gets an id if it has none. The caller must add the entity to the
-    // environment. Returns null if the kind has no template. Without an environment the entity belongs to no level.
+    // Returns an active entity for the object. An object without an id gets one. The caller must add the entity to the
+    // environment. Returns null if the kind has no template. Without an environment, the entity belongs to no level.
     LevelEntity* UnpoolEntity(const TileObjectPtr& tileObject, LevelEnvironment* environment,
                               const Activation& onActivate = {});
-    // Does the same for a new tile object of that kind, at cell (0, 0).
+    // Returns an active entity for a new tile object of that kind, at cell (0, 0).
     LevelEntity* UnpoolEntity(std::string_view entityName, LevelEnvironment* environment,
                               const Activation& onActivate = {});
 
@@ -73,7 +73,7 @@ private:
     const ObjectTemplates& _templates;
     SceneObject& _root;
     std::map<std::string, int, std::less<>> _instantiatedCountByName;
-    // unused entities by name; the last one is reused first
+    // Unused entities by name. The entity that was returned last is reused first.
     std::unordered_map<std::string, std::vector<LevelEntity*>> _idle;
 };
 

@@ -39,7 +39,7 @@ void SpriteAnimationComponent::OnPool() {
     _hasCompletedSpawn = false;
 }
 
-// The entity exists since the level was built, so the spawn animation is only for display.
+// Plays the spawn animation only for display: the entity has existed since the level was built.
 void SpriteAnimationComponent::OnEnvironmentSetUpComplete() {
     if (playSpawnAnimation)
         Play(SpawnAnimationName(), false);
@@ -60,7 +60,7 @@ void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
 void SpriteAnimationComponent::PlaySpawnAnimation() {
     Play(SpawnAnimationName(), false);
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
-    if (entity->environment->isBuildMode) // the builder plays it at normal speed
+    if (entity->environment->isBuildMode) // the builder plays the animation at normal speed
         _timeScaledTicksUntilSpawnComplete *= 2;
 }
 

@@ -46,7 +46,7 @@ bool IsMetal(const LevelEntity& entity) {
     return entity.kind.materialType == MaterialType::Metal || entity.kind.materialType == MaterialType::Gold;
 }
 
-// Sensors that wait for a victim ignore the ground, and so do saws and paddles, which move over it.
+// Whether the collider ignores the ground below it: a saw, a paddle, or a sensor that waits for a victim.
 bool IsOverGround(const ColliderComponent& collider) {
     const LevelEntity& entity = *collider.entity;
     return entity.sawComponent || entity.paddleComponent ||

@@ -118,13 +118,14 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
-        // Otherwise two entities that came the same way would be thrown in the same direction forever.
+        // Throws one of the two entities ahead if both came the same way. Otherwise both would be thrown back in the
+        // same direction forever.
         if (entity->WorldCenter() == other.WorldCenter() && CurrentDirection(other) == CurrentDirection(*entity) &&
             PrecedesByCoordinate(*entity, other))
             return CurrentDirection(other);
         return entity->IsMovingTowards(other) ? entity->DirectionTowards(other) : Opposite(CurrentDirection(other));
     }
-    // Both entities came from the same tile, so the other one follows this one.
+    // Throws the other entity back to the tile that it came from, although this entity is moving there, too.
     if (landing == FromLandingEntity(entity) && entity->IsMovingAwayFrom(other) && other.movementComponent) {
         const MoveOperationPtr& last = other.movementComponent->lastMoveOperation;
         if (last && last->tileDirection == Opposite(entity->MovingDirection()))
@@ -205,7 +206,8 @@ void CollisionComponent::CollisionExit() {
     EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, nullptr);
 }
 
-// A destroyed entity leaves the level before the end of its contacts is detected.
+// Tells other entities that a destroyed one no longer touches them. It leaves the level before the end of its contacts
+// is detected.
 void CollisionComponent::LeaveContacts() const {
     for (const LevelEntity* other : EntitiesInContact()) {
         if (other->Owner().IsActive() && other->collisionComponent)

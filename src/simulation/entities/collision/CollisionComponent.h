@@ -17,7 +17,7 @@ public:
     // Whether the entity crushes others by pinning them against something.
     bool isCrushEnabled = false;
 
-    bool ignoreCollisionParticle = false; // no particles when it turns another entity around
+    bool ignoreCollisionParticle = false; // if true, shows no particles when another entity bounces off
     bool ignoreMaterialCollisionParticle = false;
     bool ignoreMaterialCollisionSound = false;
     std::string recoilingOtherEntitySound;
@@ -35,7 +35,7 @@ public:
     // The radius of a circular body, or a default for other shapes.
     float ColliderRadius() const;
 
-    // See FindEntitiesInContact() below.
+    // The entities that touch this one. See FindEntitiesInContact() below.
     std::vector<LevelEntity*> EntitiesInContact() const;
     std::vector<LevelEntity*> EntitiesInContact(ObstacleType type) const;
 
@@ -51,12 +51,12 @@ public:
     // The direction in which the other entity bounces back.
     virtual Direction DirectionForRecoil(const LevelEntity& other) const;
 
-    // Called when this entity turns the other one around.
+    // Called when this entity makes the other one turn back.
     virtual void WillCauseMovementReversal(LevelEntity& other);
     virtual void DisplayCollisionParticles(const LevelEntity&) const {}
 
-    // Whether to show and play a collision that turns this entity around. False if the entity has no room to move, and
-    // so is turned around again and again.
+    // Whether a collision that makes this entity turn back should be seen and heard. False if the entity has no room to
+    // move, and so turns back again and again.
     bool IsNewBump();
 
     bool WantsContact(CollisionPhase, ColliderComponent&) override { return true; }
@@ -64,7 +64,7 @@ public:
 
     virtual void CollisionEnter(LevelEntity& other);
     virtual void CollisionStay(LevelEntity& other);
-    // Called when something has stopped touching this entity. It may no longer exist.
+    // Called when another entity has stopped touching this one. The other entity may no longer exist.
     virtual void CollisionExit();
 
 protected:

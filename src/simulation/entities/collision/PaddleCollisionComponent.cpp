@@ -74,7 +74,7 @@ bool PaddleCollisionComponent::Meets(const LevelEntity& other) const {
     return Piston() && &other != Piston()->entity && IsCompatibleForRecoil(other);
 }
 
-// The entity was pushed and is coming back, or it is thrown against the extended paddle.
+// Retracts the paddle for an entity that was pushed and is coming back, or that is thrown against the extended paddle.
 void PaddleCollisionComponent::RetractIfNeededByRecoilingEntity(LevelEntity& other) {
     if (!ShouldRecoilCollidingEntity(other) && _push->IsPushing(other))
         RetractIfNeededByEntity(other);

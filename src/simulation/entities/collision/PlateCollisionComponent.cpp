@@ -31,7 +31,7 @@ void PlateCollisionComponent::CollisionExit() {
         entity->switchComponent->SwitchByEntity(nullptr);
 }
 
-// Entities that only pass by, or land on the next tile, may touch the plate, too. They don't count.
+// Ignores entities that touch the plate, but only pass by or land on the next tile.
 bool PlateCollisionComponent::ShouldEntityCauseOnState(const LevelEntity& other) const {
     const LevelEntity* landing = MovementComponentExtensions::CurrentLandingEntity(&other);
     return landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false) &&

@@ -43,7 +43,8 @@ bool PushComponent::ShouldPushEntity(const LevelEntity& other) const {
         IsRecoiling(&other) || (move && move->type == MoveOperation::Type::Recoil))
         return false;
 
-    // Characters can only be pushed by their friends while they are charmed, and by anything while they are frozen.
+    // A frozen character can be pushed by anything, a charmed one only by its friends, and any other character by
+    // nothing.
     if (other.characterComponent && !IsAnimationFrozen(&other)) {
         const CharmableComponent* charmable = other.charmableComponent;
         if (!charmable || !charmable->isAffected || charmable->IsEnemy(entity))

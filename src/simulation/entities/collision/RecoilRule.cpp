@@ -87,8 +87,8 @@ bool HasUnfinishedLastMove(const LevelEntity& entity) {
     return last && last->positionEaser && !last->positionEaser->IsComplete();
 }
 
-// Decides whether `other` recoils from `self`. The rules are checked in order of priority. One that returns nothing
-// leaves the decision to the next.
+// Decides whether `other` recoils from `self`. The rules are checked in order of priority. A rule that returns nothing
+// leaves the decision to the next one.
 struct Meeting {
     const Side self;
     const Side other;
@@ -126,7 +126,7 @@ struct Meeting {
         return ground && ground == CurrentLandingEntity(&other.entity) && !self.move && !other.move;
     }
 
-    // If both are equally near, both recoil.
+    // Also true if both entities are equally near, so that both recoil.
     bool IsSelfNearerTo(Vector2 position) const {
         return DistanceBetween(self.entity, position) <= DistanceBetween(other.entity, position);
     }
@@ -175,8 +175,8 @@ struct Meeting {
                                                               otherGround->mainCollider->Id()))
             return false;
 
-        // Neither entity can move by itself. If `other` is carried here by its ground, it recoils, so that
-        // the ground turns back.
+        // Neither entity can move by itself. If the ground of `other` carries it towards `self`, `other` recoils, so
+        // that the ground turns back.
         if (!self.entity.movementComponent && !other.entity.movementComponent && otherGround &&
             !HasActivePositionalMovement(&other.entity))
             return HasActivePositionalMovement(otherGround) && other.info.IsMovingTowards(self.entity);
@@ -194,7 +194,7 @@ struct Meeting {
         return !LinkableComponentExtensions::IsLinkedTo(otherLanding, selfGround);
     }
 
-    // Whether `other` isn't on its way here: it waits on ground that doesn't come closer, or it moves away.
+    // Whether `other` isn't coming towards `self`: it waits on ground that doesn't come closer, or it moves away.
     bool IsOtherStayingAway(const LevelEntity* otherGround) const {
         if (!self.entity.movementComponent && IsMovementComponentEnabled(&other.entity) && !other.entity.isMoving &&
             (!otherGround || !otherGround->IsMovingTowards(self.entity)))
@@ -227,7 +227,8 @@ struct Meeting {
         return crossing && !VectorExtensions::EqualsWithTolerance(*crossing, otherCenter, 2);
     }
 
-    // An entity that recoils onto a tile has priority over one that walks there, unless that one caused the recoil.
+    // An entity that recoils onto a tile has priority over one that walks there, unless the walking entity caused the
+    // recoil.
     std::optional<bool> ShouldRecoilOnSameLanding() const {
         const bool isSelfWalking = self.entity.isMoving && !self.IsRecoiling();
         const bool isOtherWalking = other.entity.isMoving && !other.IsRecoiling();

@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 
 namespace {
 
-// A charge that began under a shield ends at the edge of that shield.
+// Whether a shield keeps the two entities apart: a charge that began under a shield ends at the edge of that shield.
 bool IsKeptApartByShield(const LevelEntity& snowman, const LevelEntity& other) {
     if (!snowman.attackComponent || !snowman.attackComponent->isAttacking)
         return false;
@@ -42,7 +42,7 @@ std::shared_ptr<MoveOperation> SnowmanPushComponent::MoveOperationForPush(LevelE
         return PushComponent::MoveOperationForPush(other);
 
     const MoveOperationPtr move = RecoilOperationForPush(other, DirectionForPush(other));
-    // The other entity must be out of the way before the snowman arrives.
+    // Ends the push before the snowman's own step, so that the other entity is out of the way when the snowman arrives.
     if (const MoveOperation* own = CurrentMoveOperation(entity))
         move->timeScaledTickDuration = std::min(move->timeScaledTickDuration, own->timeScaledTickDuration - 1);
     return move;

@@ -21,7 +21,7 @@ void SpikesCollisionComponent::OnCreate() {
 
 void SpikesCollisionComponent::OnPool() {
     CollisionComponent::OnPool();
-    _ignored.clear(); // the overlap world forgets them when the spikes leave the level
+    _ignored.clear(); // the overlap world forgets ignored contacts by itself when the spikes leave the level
 }
 
 bool SpikesCollisionComponent::WantsContact(CollisionPhase phase, ColliderComponent& other) {

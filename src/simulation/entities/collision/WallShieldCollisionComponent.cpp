@@ -23,8 +23,8 @@ namespace {
 
 constexpr float ShieldRadius = 0.5f;
 
-// Whether a saw blade at the tip of a rotating rod moves away from the shield. It moves along
-// the tangent of its circle.
+// Whether a saw blade at the tip of a rotating rod moves away from the shield. The blade moves along the tangent of its
+// circle.
 bool IsBladeTurningAwayFrom(const LevelEntity& blade, const LevelEntity& shield) {
     if (!blade.sawComponent || !blade.sawComponent->rotatingSaw || !blade.rotationalMovementComponent ||
         !RotationalMovementComponentExtensions::HasActiveRotationalMovement(&blade))

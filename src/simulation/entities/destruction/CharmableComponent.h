@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The charm effect: a charmed entity is on the rabbit's side. It never ends by itself.
+// The charm effect: a charmed entity is on the rabbit's side. Charm never ends by itself.
 class CharmableComponent : public EffectComponent {
 public:
     CharmableComponent();

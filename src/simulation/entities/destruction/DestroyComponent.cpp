@@ -142,7 +142,7 @@ bool IsDestroyComponentEnabled(const LevelEntity* entity) {
     return entity && entity->destroyComponent && entity->destroyComponent->IsEnabled() && !entity->skipUpdates;
 }
 
-// Objects that sink make the sound of sinking instead.
+// Plays the destroy sound, except for objects that sink: they make the sound of sinking instead.
 void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer) {
     const bool sinks =
         OffGroundComponentExtensions::IsOffGroundObject(&destroyer) && SinkableComponentExtensions::ShouldSink(&entity);

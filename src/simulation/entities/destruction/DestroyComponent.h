@@ -28,7 +28,7 @@ public:
 
     bool isDestroyed = false;
 
-    // The entity that has destroyed this one. It may have been reused since.
+    // The entity that has destroyed this one. It may have been reused after that.
     LevelEntity* destroyer = nullptr;
 
     // Whether the entity was crushed between two others. Must be set before DestroyByEntity() is called.
@@ -86,7 +86,7 @@ bool IsDestroyed(const LevelEntity* entity);
 
 bool IsDestroyComponentEnabled(const LevelEntity* entity);
 
-// Show and play the destruction of an entity.
+// Each function shows or plays a part of the entity's destruction.
 void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
 void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity);
 void DisplayDestroyParticles(const LevelEntity& entity);

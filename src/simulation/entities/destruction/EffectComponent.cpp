@@ -29,8 +29,8 @@ bool IsDead(const LevelEntity* entity) {
     return DestroyComponentExtensions::IsDestroyed(entity);
 }
 
-// Whether the other entity is about to recoil from the thrower. Then it is out of reach before the
-// effect can spread to it.
+// Whether the other entity is about to recoil from the thrower. If so, it will be out of reach before the effect can
+// spread to it.
 bool IsThrownBackBy(const LevelEntity& thrower, const LevelEntity& other) {
     const MoveOperation* next = MovementComponentExtensions::QueuedMoveOperation(&other);
     return next && next->type == MoveOperation::Type::Recoil && next->mover == &thrower;
@@ -110,7 +110,7 @@ void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
     ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
-        return; // another feature has changed
+        return; // the change was to another start feature than the one of this effect
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();
@@ -250,7 +250,8 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
-// A quick check, because contacts end all the time, mostly for entities that no effect can reach.
+// Checks quickly whether any effect can reach the entity. Contacts end all the time, mostly for entities that none can
+// reach.
 bool CanBeAffected(const LevelEntity& entity) {
     return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {
         return effect && !effect->isImmune && !effect->isAffected;

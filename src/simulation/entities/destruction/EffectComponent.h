@@ -87,15 +87,15 @@ public:
     virtual const Traits& GetTraits() const;
     ElementalType GetElementalType() const { return GetTraits().elementalType; }
 
-    // Starts the effect in the next update. Only the last call before that counts. Does nothing if the component is
-    // disabled or skips its updates.
+    // Starts the effect in the next update. If this is called several times before that, only the last call counts.
+    // Does nothing if the component is disabled or skips its updates.
     void QueueAffectByEntity(LevelEntity& other);
 
-    // Whether a contact with the other passes its effect on to this entity.
+    // Whether this entity gets the effect when it touches the other one.
     virtual bool ShouldAffectByEntity(const LevelEntity& other) const;
     bool ShouldAffectOnDestroy(const LevelEntity& destroyer) const;
 
-    // These take effect immediately.
+    // Both functions take effect immediately.
     virtual void AffectByEntity(LevelEntity& other);
     virtual void Unaffect(LevelEntity& other, bool checkTouchingEntitiesForEffects);
 
@@ -138,7 +138,7 @@ EffectComponent* GetEffectComponent(const LevelEntity* entity, ElementalType ele
 // In this order: fire, ice, charm, poison. Null for each one that can't affect the entity.
 std::array<EffectComponent*, 4> EffectComponents(const LevelEntity& entity);
 
-// Passes on the effects of everything that the entity touches, except that fire and ice cancel each other out.
+// Gives the entity the effects of everything that it touches, except that fire and ice cancel each other out.
 void QueueAffectByTouchingEntitiesIfNeeded(const LevelEntity& entity, const LevelEntity* ignoredEntity);
 
 void ClearEffects(LevelEntity& entity, std::span<const EffectComponent* const> exceptComponents = {});

@@ -15,7 +15,7 @@ public:
 
     LivingEntity shooter;
     Direction direction = Direction::None;
-    Vector2 displayOffset; // the projectile is drawn this much off its position, in tiles
+    Vector2 displayOffset; // how far from its position the projectile is drawn, in tiles
 
     static const Record<ProjectileComponent>& Settings();
 

@@ -20,7 +20,8 @@ bool ProjectileDestroyComponent::ShouldDestroyByEntity(const LevelEntity& other)
            CollisionComponentExtensions::IsSolid(&other);
 }
 
-// A projectile doesn't hit its own shooter, unless that runs into it, nor the spikes on which the shooter stands.
+// Whether the projectile can't hit the other entity, because it is the shooter or the spikes on which the shooter
+// stands. A shooter that runs into the projectile is hit.
 bool ProjectileDestroyComponent::IsSafeFromShooter(const LevelEntity& other) const {
     const LevelEntity* shooter = entity->projectileComponent->shooter.Get();
     if (!shooter)

@@ -9,7 +9,7 @@ namespace warren {
 // shoot, which is intended.
 class TurretComponent final : public EntityComponent, public ISyncedUpdatable, public IEnvironmentSpawnListener {
 public:
-    // How far off their position its projectiles are drawn, once the turret floats.
+    // Replaces `projectileDisplayOffset` of the shooter once the turret floats.
     Vector2 subterraneanProjectileDisplayOffset;
 
     static const Record<TurretComponent>& Settings();

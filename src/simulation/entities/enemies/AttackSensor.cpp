@@ -50,7 +50,7 @@ unsigned AttackSensor::CheckTriggers() {
     if (!mainCollider->IsInWorld())
         return None;
 
-    // The sensor may have been moved since the last step.
+    // Updates the collider and its contacts, because the sensor may have been moved since the last collision step.
     mainCollider->UpdatePosition();
     entity->environment->overlapWorld.Settle(mainCollider->Id());
 

@@ -200,8 +200,8 @@ int32_t FollowComponent::CostForEntity(const LevelEntity& other) const {
     return other.followCostComponent ? other.followCostComponent->CurrentCost(*entity) : 0;
 }
 
-// Cells that lead away from the target cost a little more. So does the last cell if the target is a follower, too,
-// because two followers could otherwise step back and forth forever.
+// Cells that lead away from the target cost a little more. If the target is a follower, too, so does the cell that this
+// one came from. Otherwise the two could step back and forth forever.
 int32_t FollowComponent::CalculateExtraCost(Coordinate coordinate) const {
     const LevelEntity* target = entityToFollow.Get();
     if (!target)

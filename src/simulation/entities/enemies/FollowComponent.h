@@ -30,7 +30,7 @@ public:
     static constexpr int LastMoveFromTileAddedNodeCost = 5;
 
     std::string beginFollowSound;
-    bool displayCosts = false; // in debug builds, shows the costs of the cells around it
+    bool displayCosts = false; // in debug builds, shows the costs of the cells around the follower
 
     LivingEntity entityToFollow;
     LivingEntity queuedEntityToFollow; // candidate for the next target
@@ -65,7 +65,7 @@ public:
     bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override;
     int32_t CostForCoordinate(Coordinate coordinate);
-    // The same cost, but without recording that the path depends on this cell.
+    // Returns the same as CostForCoordinate(), but doesn't record that the path depends on this cell.
     int32_t CurrentCost(Coordinate coordinate);
 
     virtual void ExecuteActionForPath() = 0;

@@ -20,7 +20,7 @@ void GoatFollowComponent::ExecuteActionForPath() {
         entity->attackComponent->attackSensor->CheckTriggers();
 }
 
-// As soon as the target starts to move, the goat turns to where it will be.
+// Turns the goat to where the target will be, as soon as the target starts to move.
 void GoatFollowComponent::OnFollowedEntityWillMove(const MoveOperation& operation) {
     const LevelEntity* target = entityToFollow.Get();
     if (target && isFollowing && operation.type != MoveOperation::Type::Recoil && HasPath() && IsAtEndOfWalk() &&

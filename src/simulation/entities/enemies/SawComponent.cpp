@@ -47,7 +47,7 @@ void SawComponent::OnUnpooled() {
 void SawComponent::OnPool() {
     Cues::Tell(Cue::Kind::EndOfLoopingSound, *entity, idleSound);
     if (std::exchange(rotatingSaw, nullptr))
-        entity->rotationalMovementComponent = nullptr; // it belongs to the rod
+        entity->rotationalMovementComponent = nullptr; // the rotation component belongs to the rod
 }
 
 void SawComponent::OnEnvironmentWillRemove(LevelEnvironment&) {

@@ -69,7 +69,7 @@ void SpikesAttackComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) 
         if (onAttackActiveChanged)
             onAttackActiveChanged(isActive);
     }
-    // Entities that stand on rising spikes already touch them, so there won't be a new contact.
+    // Handles entities that stand on the rising spikes. They already touch the spikes, so there won't be a new contact.
     if (isActive)
         attackSensor->CheckTriggers();
 }

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The attack of a turret: it stops turning, shoots one projectile, and then turns on.
+// The attack of a turret: it stops turning, shoots one projectile, and then continues to turn.
 class TurretAttackComponent final : public AttackComponent {
 public:
     std::string shootSound;

@@ -32,7 +32,7 @@ public:
     bool IsDepressed() const { return _isDepressed; }
     void Depress();
 
-    // Rises when the last entity has left.
+    // Listens only for entities that leave. When none is left, the object rises.
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
     // Call this after an entity on this object was destroyed, because that doesn't end a contact.

@@ -72,7 +72,7 @@ void GroundComponent::BecomeGround() {
     onBecomeGround.Raise();
 }
 
-// An entity that falls may take others with it, so each is checked again before it falls, too.
+// Checks each entity again before it falls, because the fall of another one may have removed it.
 void GroundComponent::OnDidDestroy() {
     if (!isGround)
         return;

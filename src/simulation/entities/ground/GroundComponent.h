@@ -18,7 +18,7 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
-    Vector2 groundedEntityDisplayOffset; // entities on this ground are drawn this much off their position, in tiles
+    Vector2 groundedEntityDisplayOffset; // how far from their position entities on this ground are drawn, in tiles
 
     Event<> onBecomeGround;
 
@@ -41,7 +41,7 @@ public:
     }
     LevelEntity* GroundedObstacleOfType(ObstacleType type) const;
     bool IsGroundForObstacle(ObstacleType type) const { return GroundedObstacleOfType(type) != nullptr; }
-    // Whether an entity that can't take steps stands here.
+    // Whether an entity that can't take steps stands on this ground.
     bool HasStaticGroundedEntity() const;
     LevelEntity* EntityInLayer(TileLayer layer) const;
     LevelEntity* BottomLayerEntity() const { return EntityInLayer(TileLayer::Bottom); }
@@ -66,7 +66,7 @@ private:
 // All functions accept null.
 namespace GroundComponentExtensions {
 
-// None for floating objects, which aren't ground by their kind.
+// Returns GroundType::None for floating objects, because their kind isn't ground.
 GroundType GetGroundType(const LevelEntity* entity);
 
 // Whether the entity is ground by its kind, even if it doesn't act as ground now.

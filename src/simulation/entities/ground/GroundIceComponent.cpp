@@ -32,7 +32,7 @@ void GroundIceComponent::SetGroundSlippery(bool isSlippery) {
 }
 
 void GroundIceComponent::OnThaw() {
-    entity->freezableComponent->skipUpdates = true; // otherwise it would freeze again by itself
+    entity->freezableComponent->skipUpdates = true; // otherwise the ice would freeze again by itself
     Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
     SpriteAnimationComponentExtensions::SetSpriteAnimation(*entity, "burn");
 }

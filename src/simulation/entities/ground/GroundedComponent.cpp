@@ -40,12 +40,12 @@ void GroundedComponent::SyncedUpdate(int, int timeScaledTicks) {
     isStuck = false;
     _isAttemptingToUnstick = false;
     _timeScaledTicksSinceStuckAnimationStart = 0;
-    // If the web was destroyed meanwhile, the entity may already be moving.
+    // Idles again, unless the entity is already moving because the web was destroyed during the struggle.
     if (entity->skeletonAnimationComponent && !entity->isMoving)
         entity->skeletonAnimationComponent->PlayIdleAnimation();
 }
 
-// Only characters can struggle free.
+// Only characters need updates, because only they can struggle free of something sticky.
 bool GroundedComponent::ShouldStopUpdates() {
     return !entity->characterComponent;
 }

@@ -53,8 +53,8 @@ private:
 // Both functions accept null.
 namespace GroundedComponentExtensions {
 
-// The ground under an entity. With `includeGroundedDelegate`, a part returns the ground of its owner: a paddle that of
-// its piston, the saw at the tip of a rod that of the rod.
+// The ground under an entity. If `includeGroundedDelegate` is true, the ground under the owner counts for a part: for
+// the paddle of a piston, it is the ground under the piston.
 LevelEntity* GroundEntityToCenterTo(const LevelEntity* entity, bool includeGroundedDelegate);
 bool IsGrounded(const LevelEntity* entity);
 

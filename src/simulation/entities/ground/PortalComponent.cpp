@@ -70,7 +70,7 @@ void PortalComponent::Open() {
         TakeWaitingPlayer();
 }
 
-// The player may already be standing here when another entity opens the portal.
+// Lets in a player who already stood here when another entity opened the portal.
 void PortalComponent::TakeWaitingPlayer() {
     LevelEntity* player = entity->environment ? entity->environment->localPlayer : nullptr;
     const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;

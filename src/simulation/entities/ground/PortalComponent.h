@@ -13,7 +13,7 @@ struct MoveOperation;
 class PortalComponent : public EntityComponent, public IEnvironmentSetUpListener {
 public:
     bool isEndGoal = true;
-    bool disableRemove = false; // if true, it stays open after a win
+    bool disableRemove = false; // if true, the portal stays open after a win
     std::string openSound;
     std::string idleSound;
     std::string onEnterSound;

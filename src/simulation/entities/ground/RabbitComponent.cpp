@@ -53,7 +53,7 @@ bool RabbitComponent::IsBored() const {
 // Always false during a hint, because the player only watches then.
 bool RabbitComponent::HasIdledFor(int seconds) const {
     if (!entity->IsInEnvironment())
-        return false; // only displayed, not part of a level
+        return false; // the rabbit is only displayed, and in no level
     constexpr float TicksPerSecond = 31.25f;
     const LevelEnvironment& environment = *entity->environment;
     return static_cast<float>(environment.gameplayTick - _lastMoveTick) >=

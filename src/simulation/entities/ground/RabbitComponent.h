@@ -9,7 +9,7 @@ namespace warren {
 // some time, a rabbit gets bored, and later falls asleep.
 class RabbitComponent : public EntityComponent {
 public:
-    int afkSeconds = 0; // 0: it never sleeps
+    int afkSeconds = 0; // seconds without movement until the rabbit falls asleep; 0 for never
     int longIdleSeconds = 0;
 
     static const Record<RabbitComponent>& Settings();

@@ -60,7 +60,7 @@ void SinkableComponent::SinkAndVanish(Completion onVanishComplete) {
         begin->onComplete.AddForever([this](TrackEntry&) { Cues::SpawnParticles(*entity, "VanishSandParticles"); });
     AddAnimation(*entity, AnimationTrack::Primary, vanishAnimation);
 
-    // Half the time for the player, who needn't watch the whole animation to know that the round is lost.
+    // Halves the time for the player, who needn't watch the whole animation to know that the round is lost.
     const bool isShortWait = !alwaysLongWait && entity == entity->environment->localPlayer;
     _ticksUntilVanishComplete = WaitInTicks(vanishAnimation) * (isShortWait ? 1 : 2);
 }

@@ -13,7 +13,7 @@ public:
     using Completion = std::function<void()>;
 
     bool isSinking = false;
-    bool alwaysSink = false;       // in lava, too, where other entities burn
+    bool alwaysSink = false;       // if true, sinks in lava, too, where other entities burn
     bool alwaysLongWait = false;   // if false, the local player sinks in half the time
     int animationTickOverride = 0; // if above 0, the duration of the sinking in ticks
 

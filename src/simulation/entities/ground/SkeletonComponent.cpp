@@ -32,7 +32,7 @@ void SkeletonComponent::OnUnpooled() {
     const int speed = entity->tileObject->Speed();
     _pauseDurationInTimeScaledTicks = speed == 1 ? 112 : speed == 3 ? 48 : 80;
     if (entity->IsInEnvironment() && entity->environment->IsSpawnComplete())
-        BeginPause(); // it was released from a container
+        BeginPause(); // a skeleton that was just released from a container waits before its first step
 }
 
 void SkeletonComponent::OnPool() {
@@ -92,7 +92,7 @@ void SkeletonComponent::OnFreezeChanged(bool isFrozen) {
     BeginPause();
 }
 
-// Friends and enemies have swapped, so other characters must notice this one again.
+// Makes other characters notice this one again, because its friends and enemies have swapped.
 void SkeletonComponent::OnCharmChanged() {
     if (!entity->IsInEnvironment())
         return;

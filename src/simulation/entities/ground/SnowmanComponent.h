@@ -7,7 +7,7 @@ namespace warren {
 class SnowmanAttackComponent;
 struct MoveOperation;
 
-// Crushes what it runs into while it slips on ice, as it does when it charges.
+// Makes a snowman crush what it runs into while it slips on ice, as it also does during a charge.
 class SnowmanComponent : public EnemyComponent {
 public:
     void OnCreate() override;

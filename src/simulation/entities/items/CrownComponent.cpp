@@ -68,7 +68,7 @@ void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
     effect.Rules() = _rulesWithoutCrown;
 
-    // The rabbit counts as charmed even without a crown.
+    // Keeps the rabbit charmed, because it is charmed even without a crown.
     if (GetElementalType() == ElementalType::Charm)
         effect.isAffected = effect.StartsAffectedByTemplate();
     effect.Wake();

@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// An item that its carrier wears, only one at a time.
+// A crown, which its carrier wears. A character can wear only one at a time.
 //
-// A crown of fire, ice, charm or poison gives its wearer that element. The wearer isn't harmed by it, and becomes
-// immune to it. The bomb crown turns the wearer into a bomb, which other explosions don't harm. The normal crown has no
-// element, and ends all effects on its wearer except charm.
+// A crown of fire, ice, charm or poison gives its wearer that element. The wearer isn't harmed by the element, and
+// becomes immune to it. The bomb crown turns the wearer into a bomb, which other explosions don't harm. The normal
+// crown has no element, and ends all effects on its wearer except charm.
 class CrownComponent final : public ItemComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override {

@@ -55,8 +55,7 @@ void EndGoalTriggerComponent::TriggerByEntity(LevelEntity& other) {
     gameState.End(gameState.roundResult.hintUsed ? EndResult::UseHint : EndResult::Win);
 }
 
-// The player recoils from the goal. This turns the recoil into a celebration: it takes longer
-// and has another animation.
+// Turns the player's recoil from the goal into a celebration, which takes longer and has another animation.
 void EndGoalTriggerComponent::Celebrate(const LevelEntity& mover, MoveOperation& operation) const {
     if (&mover != triggerer || operation.type != MoveOperation::Type::Recoil)
         return;

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// An item that a character picks up by walking into it. The item in the level is removed. The character gets a new one
-// of the same kind, which is in no level, and DidAddToInventory() is called for that.
+// An item that a character picks up by walking into it. The item in the level is removed. The character gets a new item
+// of the same kind, which is in no level. DidAddToInventory() is called for the new item.
 class ItemComponent : public EntityComponent {
 public:
     // Whether it is shown to the player while carried.

@@ -33,7 +33,7 @@ void BombTriggerComponent::OnPool() {
 }
 
 // True for an entity that pushes the bomb, or would push it if the bomb weren't stuck. An explosion doesn't light a
-// bomb but destroys it, so that bombs in a row explode at once.
+// bomb but destroys it, so that bombs in a row explode in the same tick.
 bool BombTriggerComponent::ShouldTriggerByEntity(const LevelEntity& other) const {
     if (isTriggered || DestroyComponentExtensions::IsDestroyed(entity))
         return false;

@@ -57,8 +57,8 @@ void BreakableGroundTriggerComponent::TriggerDidUpdate() {
         CompleteBreak();
 }
 
-// Destroys the ground, but leaves its removal to CompleteBreak(). The destruction disables the components of the
-// ground, so this one is enabled again to finish the animation.
+// Destroys the ground, but leaves its removal to CompleteBreak(). The destruction disables all components of the
+// ground. This component is enabled again to finish the animation.
 void BreakableGroundTriggerComponent::Break() {
     _isBroken = true;
     entity->destroyComponent->DestroyWithoutRemoval(*triggerer);

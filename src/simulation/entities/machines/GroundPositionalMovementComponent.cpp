@@ -24,8 +24,8 @@ void GroundPositionalMovementComponent::OnPool() {
     StopSound();
 }
 
-// Calls visit(movement) for every other ground of the group. `_isLed` keeps them from calling the whole group again,
-// which would be slow in large groups.
+// Calls visit(movement) for every other ground of the group. `_isLed` keeps those grounds from calling the whole group
+// in turn, which would be slow in large groups.
 template<class Visit> void GroundPositionalMovementComponent::LeadGroup(const Visit& visit) {
     if (_isLed || !entity->linkableComponent)
         return;
@@ -44,7 +44,7 @@ void GroundPositionalMovementComponent::PositionalMovementComponentDidBeginMovin
     LeadGroup([](PositionalMovementComponent& linked) { linked.StartMovementTowardsNextWaypoint(); });
 }
 
-// No sound if the ground has no room to move and so turns back again and again.
+// Restarts the movement sound. Stops it if the ground has no room to move, and so turns back again and again.
 void GroundPositionalMovementComponent::PositionalMovementComponentDidReverse(Direction reversalDirection) {
     if (entity->collisionComponent->IsNewBump())
         StartSound();

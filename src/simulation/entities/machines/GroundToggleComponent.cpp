@@ -12,7 +12,8 @@ void GroundToggleComponent::UnlinkFromSwitch(LevelEntity& switchEntity) {
     ToggleComponent::UnlinkFromSwitch(switchEntity);
     if (!entity->linkableComponent || !switchEntity.linkableComponent)
         return;
-    // Destroyed ground stays in its group until it is removed, but can't take over the switch.
+    // Passes the switch on to another ground of the group. Skips destroyed ground, which stays in the group until it is
+    // removed.
     const std::vector<LevelEntity*>& group = entity->linkableComponent->LinkedEntities();
     const auto heir = std::ranges::find_if(group, [](const LevelEntity* ground) {
         return ground->toggleComponent && !DestroyComponentExtensions::IsDestroyed(ground);

@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// A character with a bomb crown explodes on contact. If that destroys the lever, it isn't switched.
+// A character with a bomb crown explodes when it touches the lever. If that destroys the lever, the lever isn't
+// switched.
 bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const {
     if (entity->destroyComponent && ItemInventoryComponentExtensions::HasCrown(&other, ElementalType::Bomb))
         return false;
@@ -18,7 +19,7 @@ bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const 
     if (landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         return true;
     const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&other);
-    return operation && operation->mover == entity; // the character bounces off the lever
+    return operation && operation->mover == entity; // true if the character bounces off the lever
 }
 
 } // namespace warren

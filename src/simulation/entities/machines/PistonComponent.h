@@ -60,7 +60,8 @@ public:
 
     // Moves the paddle to its place, even if the piston itself is being moved.
     void UpdatePaddlePosition();
-    // Moves the paddle immediately to where the changed tile object wants it. Used in the builder, where no ticks pass.
+    // Moves the paddle immediately to the place that the changed tile object specifies. Used in the builder, where no
+    // ticks pass.
     void UpdatePaddleTileObject();
 
 private:
@@ -68,7 +69,8 @@ private:
     void OnPaddleDestroyed();
 
     void RefusePush(LevelEntity& shield);
-    // Starts to move the paddle. If it is already there, the state becomes `rest` immediately.
+    // Starts to push the paddle out or to draw it back. If the paddle is already at its destination, the state becomes
+    // `rest` immediately.
     void BeginStroke(State stroke, State rest);
     void EndStroke();
     void SetCrushEnabled(bool isEnabled);

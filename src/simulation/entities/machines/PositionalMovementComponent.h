@@ -15,7 +15,7 @@ struct PositionalMovement;
 // back at obstacles, and can be predicted.
 class PositionalMovementComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
 public:
-    // A position on the way, and the waypoint that the entity will have left last when it gets there.
+    // A position on the way, and the index of the waypoint from which the entity moves there.
     struct Passage {
         Vector2 position;
         int waypointIndex = 0;

@@ -151,7 +151,7 @@ void RotationalMovementComponent::Reverse(bool isClockwise) {
         StopRotation();
 }
 
-// Only the target changes: the ease still ends at the same time.
+// Changes only the target of the running ease, which still ends at the same time.
 void RotationalMovementComponent::ReverseEase() {
     if (!_isEasing)
         return;

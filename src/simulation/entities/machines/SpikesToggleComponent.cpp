@@ -13,7 +13,7 @@ void SpikesToggleComponent::OnStartFeatureUpdated() {
     entity->flatnessComponent->isFlat = !isOn; // in the builder, no tick updates this
 }
 
-// Enemies avoid raised spikes, so their path finding is updated, too.
+// Raises or lowers the spikes. Enemies avoid raised spikes, so their path finding is updated, too.
 void SpikesToggleComponent::DidToggleByEntity(LevelEntity*) {
     if (isOn)
         entity->attackComponent->AttackInDirection(Direction::None);

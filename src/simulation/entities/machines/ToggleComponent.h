@@ -37,7 +37,7 @@ public:
     bool IsLinkedToSwitch() const { return !linkedSwitches.empty(); }
     void LinkToSwitch(LevelEntity& switchEntity);
 
-    // Removes the link from the switch to this entity. `linkedSwitches` still contains the switch.
+    // Removes the link from the switch to this entity, but not the switch from `linkedSwitches`.
     virtual void UnlinkFromSwitch(LevelEntity& switchEntity);
     void UnlinkFromSwitches();
 

@@ -31,7 +31,7 @@ public:
     static const Record<ToggleEngineComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.toggleEngineComponent, this); }
-    // Called after other components, because EngineComponent sets the interval first.
+    // Makes OnUnpooled() run after that of EngineComponent, which sets the interval.
     int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
     void OnPool() override;
     void OnUnpooled() override;
@@ -43,11 +43,11 @@ public:
     bool IsAnimating() const;
     bool EngineEnabled() const { return _engineEnabled; }
 
-    // Starts or stops the engine. If `resetsProgress` is true, an engine that starts toggles in its next update.
+    // Starts or stops the engine. If `resetsProgress` is true, a newly started engine toggles in its next update.
     void SetEngineEnabled(bool isEnabled, bool resetsProgress);
 
-    // Start the animation to the new state, and the next interval. If another animation is still running, the new one
-    // starts at the matching point. They return null if the entity has no such animation.
+    // Both functions start the animation to the new state, and the next interval. If another animation is still
+    // running, the new one starts at the matching point. They return null if the entity has no such animation.
     std::shared_ptr<TrackEntry> AnimateOn(std::string_view animationName, Direction direction = Direction::None);
     std::shared_ptr<TrackEntry> AnimateOff(std::string_view animationName, Direction direction = Direction::None);
 

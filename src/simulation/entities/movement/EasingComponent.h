@@ -40,7 +40,7 @@ public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.easingComponent, this); }
     void OnCreate() override;
     void OnPool() override;
-    void OnUnpooled() override {} // nothing to reset: destroyed entities go on easing
+    void OnUnpooled() override {} // needn't be enabled again, because it stays enabled when the entity is destroyed
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !_isEasing || _positioner.IsComplete(); }
     bool ShouldStopUpdates() override;
@@ -56,7 +56,7 @@ public:
 
     bool IsEasing() const { return _isEasing; }
 
-    // These refer to the queued ease if there is one, otherwise to the running one.
+    // Start, end and direction of the queued ease if there is one, otherwise of the running ease.
     Vector2 EaseStartPosition() const;
     Vector2 EaseEndPosition() const;
     Direction EaseDirection() const;
@@ -81,7 +81,8 @@ bool IsEasingIntoPosition(const LevelEntity* entity, Vector2 position);
 // 6 time-scaled ticks for half a tile or less, 12 for a tile or more.
 int EaseDurationInTicks(const LevelEntity& entity, Vector2 position);
 
-// These stop the running ease and queue a new one. If the entity is already there, they queue nothing and return false.
+// These functions stop the running ease and queue a new one. If the entity is already at the destination, they queue
+// nothing and return false.
 bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction easeFunction,
                            std::optional<int> tickDuration = {}, std::function<void()> onComplete = {});
 bool QueueEaseIntoCoordinate(LevelEntity& entity, Coordinate coordinate, std::optional<int> tickDuration = {},

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Where a step ends. `ground` is null if there is no ground, or if it has been destroyed since.
+// Where a step ends. `ground` is null if there is no ground, or if the ground has been destroyed.
 struct MoveLanding {
     Vector2 position;
     LivingEntity ground;

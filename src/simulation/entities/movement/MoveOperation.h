@@ -66,14 +66,15 @@ struct MoveOperation {
     Sequel FindSequel() const;
     bool ShouldSlipOnComplete() const;
 
-    // Whether the step takes the same time in slow time. That slows down enemies, but neither the player nor objects.
+    // Whether the step takes as long in slow time as at normal speed. True for the player and for objects, but not for
+    // enemies.
     bool ShouldUseConstantTimeScale() const;
 
-    // Where the landing will be by then, because its ground may move.
+    // Where the end of the step will be after this time. It may move together with the ground there.
     Vector2 ExpectedEndPosition(float timeScaledTicksFromNow) const;
 
-    // Moves the start of the step to the current position of the ground that the entity stands on. A recoil starts at
-    // the entity's own position instead, so it isn't changed.
+    // Moves the start of the step to the current position of the ground that the entity stands on. Changes nothing for
+    // a recoil, which starts at the entity's own position.
     void UpdateStartPosition();
 
     // Moves the entity by the given number of time-scaled ticks.

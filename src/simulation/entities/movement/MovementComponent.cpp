@@ -164,7 +164,7 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
 void MovementComponent::RunOperation(MoveOperationPtr operation) {
     if (_currentMoveOperation && !EndCurrentOperationFor(*operation))
         return;
-    // The end of the previous step may have destroyed the entity, or turned it into floating ground.
+    // Drops the step if the end of the previous one has destroyed the entity, or turned it into floating ground.
     if (DestroyComponentExtensions::IsDestroyed(entity) || GroundComponentExtensions::IsGround(entity))
         return;
     if (operation->type == MoveOperation::Type::Recoil && !operation->isBeingPushed)
@@ -183,7 +183,8 @@ bool MovementComponent::ShouldQueueMoveOperation(const MoveOperation* operation)
 }
 
 bool MovementComponent::ShouldRushCurrentMoveOperation() {
-    // ShouldRush() may ask the entities that this one pushes, and they may ask this one again.
+    // Prevents endless recursion: ShouldRush() may ask the entities that this one pushes, and they may ask this one
+    // again.
     if (_isTestingRush)
         return false;
     _isTestingRush = true;
@@ -199,7 +200,7 @@ bool MovementComponent::EndCurrentOperationFor(const MoveOperation& operation) {
     }
     if (!ShouldCancelCurrentMoveOperation(operation))
         return false;
-    // A listener may have queued or started another step during the cancellation.
+    // Clears all steps after the cancellation, because its listeners may have queued or started another one.
     CancelCurrentOperation();
     ClearOperations();
     return true;
@@ -210,7 +211,7 @@ bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& op
 }
 
 void MovementComponent::RushCurrentOperation() {
-    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other, which would recurse forever
+    if (!_currentMoveOperation || _isRushingPushed) // avoids endless recursion between snowmen that push each other
         return;
     if (entity->pushComponent) {
         _isRushingPushed = true;
@@ -220,7 +221,7 @@ void MovementComponent::RushCurrentOperation() {
         }
         _isRushingPushed = false;
     }
-    // Rushing the pushed entities may have destroyed this one.
+    // Finishes the step, unless rushing the pushed entities has destroyed this one.
     if (_currentMoveOperation && _currentMoveOperation->positionEaser) {
         _didRush = true;
         AdvanceCurrentMoveOperation(static_cast<int>(_currentMoveOperation->positionEaser->TicksUntilComplete()));
@@ -287,8 +288,8 @@ void MovementComponent::ResetThrows() {
     _holesPassed.clear();
 }
 
-// Ends the dizziness. Only the player may wait in a hole for the next move. Other entities would block it for good, so
-// they try again to leave it at either end.
+// Ends the dizziness. The player may wait in a hole for the next move. Any other entity would block the hole for good,
+// so it tries again to leave, at either end.
 void MovementComponent::RecoverFromDizziness() {
     constexpr int ThrowsPerAttempt = 4;
     const bool triesToLeaveHole =
@@ -358,7 +359,7 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     RunCurrentMoveOperation();
 }
 
-// An entity that recoils into a hole has no direction, so it is derived from earlier movement.
+// An entity that recoils into a hole has no direction, so the direction is derived from earlier movement.
 Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
     if (operation.tileDirection != Direction::None)
         return operation.tileDirection;

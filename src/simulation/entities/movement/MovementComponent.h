@@ -62,7 +62,7 @@ public:
 
     // Where the entity stands or, during a step, where it stood before.
     const std::optional<MoveLanding>& CurrentLanding() const { return _currentLanding; }
-    // Sets the landing, and places the entity on its ground.
+    // Sets the landing. Also moves the entity from its previous ground to the ground of the landing.
     void SetCurrentLanding(MoveLanding landing);
     // Call this when the ground under the entity is gone. The entity keeps its position.
     void LoseGroundOfCurrentLanding();

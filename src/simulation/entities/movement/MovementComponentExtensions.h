@@ -11,15 +11,15 @@ struct MoveOperation;
 // Helpers that also accept a null entity, or one that can't move. They return null, false or a zero vector then.
 namespace MovementComponentExtensions {
 
-// Both return the queued step, or null if the step that is already waiting stays.
-//
-// `other` is the entity that causes the move, often `self`. A step that another entity has queued isn't replaced.
+// Queues a step, and returns it. `other` is the entity that causes the step, often `self`. Returns null and changes
+// nothing if a step that another entity has queued is still waiting.
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other);
-// Throws the entity back from `other`, in place of the step that is waiting. Does nothing if that is a recoil with a
-// direction and the new one has none, or if the entity can't be thrown back: it may be waiting to escape.
+// Throws the entity back from `other`, and returns the new step. It replaces the waiting step, unless that is a recoil
+// with a direction and the new one has none. Returns null if nothing was queued, for example because the entity is
+// stuck.
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
 
-// Both return the start direction if the entity can't move.
+// Both functions return the start direction if the entity can't move.
 Direction CurrentDirection(const LevelEntity& entity);
 Direction FacingDirection(const LevelEntity& entity);
 

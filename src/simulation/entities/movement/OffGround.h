@@ -4,7 +4,7 @@ namespace warren {
 
 class LevelEntity;
 
-// Handles entities that end up where there is no ground, so over water or lava.
+// Handles entities that end up where there is no ground, which means over water or lava.
 namespace OffGround {
 
 // Whether there is no ground under the entity. Checked after each step, and when its ground is gone.

@@ -41,7 +41,7 @@ private:
 
     std::optional<Vector2> _positionBeforeTick; // position before the last tick in which the entity moved
     int _tickOfMove = 0;
-    std::optional<Coordinate> _lastNearestCoordinate; // the cell that the follow system knows
+    std::optional<Coordinate> _lastNearestCoordinate; // the last cell that was reported to the follow system
 };
 
 } // namespace warren

@@ -74,7 +74,7 @@ bool ShouldRush(LevelEntity& entity) {
         const GroundComponent* ground = entity.groundComponent;
         return ground && (ground->isGround || ground->WillBeGround());
     }
-    // Otherwise a quick player could skip the hole, the ice or the portal at the end of the step.
+    // Doesn't rush a step that ends in a hole, on ice or in a portal, because a quick player could then skip them.
     if (step.FindSequel() != MoveOperation::Sequel::None || IsMovingOutHole(&entity))
         return false;
     if (IsTaken(landing, entity))
