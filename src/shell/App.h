@@ -88,7 +88,7 @@ public:
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
 
-    // Always false: the game fetches its bundles. Setting it only stores the preference.
+    // Whether to use development bundles. Always false; SetUseDevBundles() only stores the preference.
     static bool UseDevBundles() { return false; }
     static void SetUseDevBundles(bool usesThem);
 

@@ -12,13 +12,14 @@
 namespace warren {
 
 // Opens levels: `app.Navigator().PlayKingdomLevel(id)`. Each function fetches a level and opens its scene, while the
-// player sees that the game is busy. The module with these scenes implements this, so that others needn't know them.
+// player sees that the game is busy. Implemented by the module with these scenes, so that other modules needn't know
+// the scenes.
 class LevelNavigator {
 public:
     virtual ~LevelNavigator() = default;
 
-    // The two functions for realm lobbies report errors to the player. After the other three, the caller must do so.
-    // Resuming leads to where the player was last.
+    // `PlayRealmLobby` and `ResumeRealmLobbyPlay` report errors to the player. After the other three functions, the
+    // caller must do so. The functions with "Resume" lead to where the player was last.
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;

@@ -17,7 +17,7 @@ class LocalBackend;
 // in the background.
 class OwnBackend {
 public:
-    // `admins` are the e-mail addresses of accounts that may administer it.
+    // `admins` are the e-mail addresses of accounts that may administer the backend.
     explicit OwnBackend(std::vector<std::string> admins);
     ~OwnBackend();
 
@@ -30,7 +30,7 @@ public:
     // Name of the old data file if it was damaged and had to be recovered at this start; usually empty.
     std::string DamagedFile() const;
 
-    // Whether the backend had this address last time. It gets the same one again if the port is free.
+    // Whether the backend had this address at the last start. It gets the same address again if the port is free.
     static bool IsAddress(std::string_view url);
 
     static std::filesystem::path Folder();

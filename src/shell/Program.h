@@ -24,7 +24,7 @@ public:
     Program& operator=(const Program&) = delete;
     ~Program();
 
-    // Draws only every so many frames. Above 1 in tests, where drawing would take most of the time.
+    // The number of frames for each picture that is drawn. Above 1 in tests, where drawing would take most of the time.
     int framesPerPicture = 1;
 
     // Returns when the player quits.
@@ -47,7 +47,7 @@ public:
     // Raised when the player switches between full screen and window with a key.
     Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
 
-    // Halves the frame rate.
+    // If true, halves the frame rate.
     void SetSavesBattery(bool savesBattery) { _savesBattery = savesBattery; }
 
     Scene& GetScene() { return _scene; }

@@ -13,8 +13,8 @@ class Component;
 class IStoreProduct;
 class SceneTransitioner;
 
-// Short messages to the player. They appear as soon as a scene is visible that can show them; on the menu if that is
-// open.
+// Short messages to the player. A message waits until a scene that can show it is visible. If the menu is open, the
+// message appears there.
 namespace Toast {
 
 // Called by the game when it starts.

@@ -64,7 +64,7 @@ float HeightInUnits(const Screen& screen) {
                       Canvas::WideHeight);
 }
 
-// On an upright phone the width decides. A tablet is wider in relation to its height, so there the height decides.
+// Scales an upright phone by its width. A tablet is wider in relation to its height, so it is scaled by its height.
 float PixelsPerUnitUpright(Vector2 pixels) {
     constexpr float LeastHeight = Canvas::UprightWidth * 16 / 9; // height of the broadest phones, in units
     return std::min(pixels.x / Canvas::UprightWidth, pixels.y / LeastHeight);
@@ -77,7 +77,7 @@ bool CanBeHit(const SceneObject& object) {
     });
 }
 
-// `point` is relative to the element's lower left corner.
+// Adds all objects at `point` to `hits`. The point is relative to the element's lower left corner.
 void CollectHits(const Element& element, Vector2 point, std::vector<SceneObject*>& hits) {
     const Vector2 size = element.Size();
     const bool isInside = Rect{0, 0, size.x, size.y}.Contains(point);
@@ -165,7 +165,7 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
 }
 
 std::vector<SceneObject*> Canvas::SceneObjectHits(Vector2 position) const {
-    UpdateLayout(); // so that new objects can be touched
+    UpdateLayout(); // lays out new objects, so that they can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);
     return hits;

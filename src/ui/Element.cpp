@@ -173,7 +173,7 @@ float Element::ContentHeight(float width) const {
     return height;
 }
 
-// The element's width in an area that wide, without its margins.
+// The element's width without its margins, if its area is `room` wide.
 float Element::WidthIn(float room) const {
     const float most = room - _place.margin.Width();
     if (_place.width > 0)
@@ -202,7 +202,7 @@ void Element::PutInto(Rect room) {
     SetRect(rect);
 }
 
-// Children are placed relative to their parent, so moving it alone needs no new layout.
+// Needs no new layout if the element only moves, because its children are placed relative to it.
 void Element::SetRect(Rect rect) {
     const bool isResized = rect.width != _rect.width || rect.height != _rect.height;
     _rect = rect;

@@ -49,16 +49,16 @@ struct Insets {
 struct Place {
     AlignX x = AlignX::Fill;
     AlignY y = AlignY::Fill;
-    float width = 0;  // 0: depends on `x`
-    float height = 0; // 0: depends on `y`
+    float width = 0;  // 0: as wide as the area if `x` is `Fill`, otherwise as wide as the content
+    float height = 0; // 0: as high as the area if `y` is `Fill`, otherwise as high as the content
     float minWidth = 0;
     float maxWidth = 0; // 0: no limit
     float minHeight = 0;
     float grow = 0;          // share of the space that is left over or missing in a row or column
     Insets margin;           // outside the element
     Insets padding;          // between its edge and its children
-    Vector2 anchorMin;       // the area of the parent to be placed in, as fractions from its lower left corner;
-    Vector2 anchorMax{1, 1}; // ignored in a row, column or grid
+    Vector2 anchorMin;       // lower left corner of the element's area, as fractions of the parent's size
+    Vector2 anchorMax{1, 1}; // upper right corner of that area; a row, column or grid ignores both corners
     bool isFree = false;     // ignores the row, column or grid of its parent, and takes no space there
 };
 
@@ -119,7 +119,7 @@ public:
 
     // Preferred sizes, used by layouts. They include the margins.
     float WishWidth() const;
-    float WishHeight(float width) const; // if the element is that wide
+    float WishHeight(float width) const; // preferred height if the element is `width` wide
     void PutInto(Rect room);
 
     void OnEnable() override;

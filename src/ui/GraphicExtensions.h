@@ -11,7 +11,7 @@ namespace warren::GraphicExtensions {
 
 using Completion = std::function<void()>;
 
-// If the graphic is inactive, it keeps its alpha, and `completion` is called at once.
+// If the graphic is inactive, it keeps its alpha, and `completion` is called immediately.
 RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to, EaseFunction function,
                            Completion completion = {});
 RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,

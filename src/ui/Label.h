@@ -37,10 +37,10 @@ public:
     // Replaces {name} in the text. The value is shown as it is, without reading tags.
     void SetParam(std::string_view name, std::string_view value);
     void SetParam(std::string_view name, Words words);
-    // The same for a value with tags, such as a price with the icon of a coin.
+    // Replaces {name} by a value with tags, such as a price with the icon of a coin.
     void SetRichParam(std::string_view name, std::string_view markup);
 
-    // The term, or the plain text if there is none.
+    // The term; if there is none, the plain text.
     const std::string& Source() const { return IsTerm() ? _term : _text; }
     bool IsTerm() const { return !_term.empty(); }
     // The text on the screen: translated, with all values filled in.

@@ -15,8 +15,8 @@ public:
     virtual void Arrange(Element& element, Rect room) = 0;
 };
 
-// Arranges children from left to right. Those with `grow` share the space that is left over or missing. If there are
-// none, `pack` aligns them as a group.
+// Arranges children from left to right. Those with `grow` share the space that is left over or missing. If no child has
+// `grow`, `pack` aligns all children as a group.
 class Row final : public Layout {
 public:
     float gap = 0;

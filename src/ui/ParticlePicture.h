@@ -30,7 +30,7 @@ public:
 private:
     std::string _effect;
     float _unitsPerTile = 64;
-    bool _isPlaying = false; // whether it starts by itself
+    bool _isPlaying = false; // whether the effect starts by itself
 
     ParticleSystem _particles;
 };

@@ -33,7 +33,8 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     return object;
 }
 
-// Null if no object there listens to presses.
+// The object that gets a press: the topmost one, or its nearest ancestor that listens to presses. Null if there is
+// none.
 SceneObject* PressedAt(const std::vector<SceneObject*>& hits) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
@@ -131,7 +132,8 @@ SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) co
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
 }
 
-// The nearest object that moves that way. If there is none, the nearest that wants the gesture at all.
+// The nearest object that the gesture can move in the direction `way`. If there is none, the nearest object that wants
+// the gesture at all.
 SceneObject* Pointers::FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const {
     SceneObject* const first = Find(position, gesture);
     for (SceneObject* object = first; object; object = AtOrAbove(object->Parent(), gesture)) {

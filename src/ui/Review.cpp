@@ -129,7 +129,7 @@ void Review::Fill(SceneObject& page) {
         FillText(*label);
     Element& element = *page.GetComponent<Element>();
     if (element.GetPlace().isFree)
-        element.EditPlace().margin = {}; // the element that it is attached to isn't here
+        element.EditPlace().margin = {}; // the game places this beside another element, which is missing here
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {

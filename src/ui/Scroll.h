@@ -51,7 +51,7 @@ private:
     bool _isHorizontal = false;
     float _position = 0;
     float _size = 0;
-    float _moved = 0;     // by the finger since the last frame, in units
+    float _moved = 0;     // how far the finger has moved since the last frame, in units
     float _speed = 0;     // in units per second
     float _restedFor = 0; // seconds since the finger last moved
     Spring _glide{.stiffness = 220, .bounce = 0};

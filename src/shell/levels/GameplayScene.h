@@ -52,10 +52,10 @@ protected:
     void OnPulloutMenuDismissed() override;
 
     virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // the player's rabbit
-    virtual void OnEnvironmentSetUpComplete() {}                 // also after each restart
+    virtual void OnEnvironmentSetUpComplete() {}                 // called at the beginning and after each restart
     virtual void OnEnvironmentSpawnComplete() {}                 // the rabbit accepts moves from now on
     virtual void OnRoundStart() {}
-    // Calls the hook for the kind of result.
+    // Calls the hook for this result, such as OnRoundWon().
     virtual void OnRoundEnded(const RoundResult& result);
     virtual void OnRoundWon() {}
     virtual void OnRoundSkipped() {}

@@ -53,7 +53,8 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
     return failure;
 }
 
-// Closes the message that a level is gone when the scene ends, because another link may have opened an existing level.
+// When the scene ends, closes the message that says that a level is gone: another link may have opened a level that
+// exists.
 Routine CloseWithScene(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
     while (scene && modal)
         co_await NextFrame();
@@ -111,7 +112,7 @@ void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
 Task<bool> DeepLinks::Follow(std::string uri) {
     const Ref<SceneTransitioner> game = &_app.Transitioner();
     const Failure failure = co_await HandleDeepLinkURI(uri);
-    if (!game) // the game was closed meanwhile
+    if (!game) // the player has quit before the response arrived
         co_return false;
     lastDeepLinkReceived.clear();
     if (failure)
@@ -136,11 +137,11 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     std::string place = TakePart(path);
     std::string argument = TakePart(path);
     if (isElsewhere && place == "redeemCode")
-        // Not sent to the wrong server, because anyone who knows the code can redeem it.
+        // Doesn't send the gift code to this server, because anyone who knows the code can redeem it.
         co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
         co_return OnOtherServer(server); // the news are on the other server
-    // Doesn't compare addresses, because a server may have several: asks this server for the level first.
+    // Asks this server for the level first, even if the link names another address, because a server may have several.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())
         failure = OnOtherServer(server);

@@ -32,7 +32,8 @@ public:
     SceneTransitionerLoadEvent onSceneDidLoad;
     SceneTransitionerLoadEvent onSceneDidTransition; // raised after `onLoad` has configured the new scene
 
-    // Must end the transition by calling Reset(). It may then begin another.
+    // Called if the new scene isn't ready in time. Must end the transition by calling Reset(), and may then begin
+    // another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
     std::string transitionTimeoutFallbackSceneName; // the only scene without a time limit
 
@@ -64,13 +65,13 @@ public:
     // the new scene; `onReady` runs when the player sees it.
     bool TransitionToScene(const std::string& sceneName, SceneCallback onLoad = {}, SceneCallback onReady = {});
 
-    // Replaces the scene at once, even during a transition. Used at the start of the program and after a logout. The
-    // new scene begins behind an opaque loading screen, which ends with the next transition.
+    // Replaces the scene immediately, even during a transition. Used at the start of the program and after a logout.
+    // The new scene begins behind an opaque loading screen, which ends with the next transition.
     void ReplaceScene(const std::string& sceneName);
 
     // Ends a transition, and returns the current scene to the player.
     void Reset();
-    // The same, but does nothing if there is no transition.
+    // Ends the transition if there is one, like Reset().
     void CancelTransition();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
@@ -90,7 +91,7 @@ private:
     void Build(const std::string& sceneName);
 
     Interface* _interface = nullptr;
-    std::weak_ptr<const void> _leave; // shared with all callers that may leave
+    std::weak_ptr<const void> _leave; // exists while a caller of AskToLeave() may leave the scene
     TextMap<SceneCallback> _scenes;
     Ref<TransitionScreen> _screen;
     std::optional<Color> _coverColor; // empty before the first level

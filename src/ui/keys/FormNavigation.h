@@ -54,7 +54,7 @@ public:
     // Call this when the form has opened over the previous selection. Selects the default control if the player uses
     // keys; otherwise selects nothing.
     void BeginSelection();
-    // The same, but begins with `first`, if that can be selected.
+    // Like BeginSelection(), but selects `first`, if that control can be selected.
     void BeginSelectionAt(Control* first);
 
     // Sets the key that leads back, in addition to the controller's button. Key::None leaves only the button.

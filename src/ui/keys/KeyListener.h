@@ -71,7 +71,7 @@ private:
     }
     void DestroyActionSet() final { actionSet = nullptr; }
     void HearActionSet() final {
-        // UpdateActions() may disable this listener, which resets `actionSet`.
+        // Keeps the action set alive: UpdateActions() may disable this listener, which resets `actionSet`.
         const std::shared_ptr<T> heard = actionSet;
         UpdateActions(*heard);
     }

@@ -20,7 +20,8 @@ Rect RectOf(const Control& control) {
     return element ? element->RectOnCanvas() : Rect{};
 }
 
-// The area that vertical moves look for: the whole row of a list, even if the control in it is small.
+// The area that counts when the keys move up or down: the whole row if the control is in a list, even if the control is
+// small.
 Rect RowOf(const Control& control) {
     for (const SceneObject* object = &control.Owner(); object; object = object->Parent()) {
         if (object->GetComponent<CellView>())

@@ -65,7 +65,7 @@ private:
     Vector2 HiddenPosition() const;
 
     DisplayState _state = DisplayState::Hidden;
-    bool _letsTouchesThrough = false; // even while it is displayed
+    bool _letsTouchesThrough = false; // whether touches go through the panel even while it is displayed
     RoutineHandle _slide;
     std::function<void()> _completion;
     std::optional<float> _secondsToDismiss;

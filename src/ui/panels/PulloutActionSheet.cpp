@@ -103,7 +103,7 @@ void PulloutActionSheet::UpdateActions(PulloutActionSheetActionSet& actions) {
 }
 
 void PulloutActionSheet::ResetToDefaults() {
-    _text->StopRoutines(); // it may be flashing
+    _text->StopRoutines(); // stops the text if it is flashing
     _text->SetColor(MediaOf(*this).palette.darkTextColor);
     SetHeaderTextActive(true);
     SetItemPreviewActive(false);

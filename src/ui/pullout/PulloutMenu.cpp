@@ -48,8 +48,8 @@ void PulloutMenu::OnDisable() {
     MoveTo(0);
 }
 
-// Compares the requested page, not its replacement. So if the player was sent to the login page and has logged in
-// since, another request opens the page itself.
+// Loads the page unless it is already open. A replacement such as the login page doesn't count as that page, so after
+// the login, another request for the page opens it.
 PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
     if (!pageData)
         return nullptr;
