@@ -33,9 +33,9 @@ public:
     // false if that level isn't available.
     virtual bool PlayOffline() = 0;
 
-    // Opens a level of another player. Skips unplayable ones if the filter has others.
+    // Opens a level of another player. Skips unplayable levels if the filter has others.
     virtual Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) = 0;
-    // Opens a shared level. Later levels come from the filter; if that is empty, from the one that was used last.
+    // Opens a shared level. `filter` selects the levels that follow it; if it is empty, the last filter is used again.
     virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken,
                                                                    std::string filter = {}) = 0;
     // Shows how other players play.

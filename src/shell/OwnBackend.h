@@ -13,8 +13,8 @@ namespace warren {
 
 class LocalBackend;
 
-// The backend for players who join no other. It runs in this process, and keeps its data in the player's folder. Starts
-// in the background.
+// The backend for players who join no server. It runs in this process, and keeps its data in the player's folder.
+// Starts in the background.
 class OwnBackend {
 public:
     // `admins` are the e-mail addresses of accounts that may administer the backend.
@@ -46,7 +46,7 @@ private:
     std::filesystem::path _folder;
     std::vector<std::string> _admins;
     std::optional<Task<Started>> _start;
-    // Shared with coroutines that wait for the start.
+    // Shared with coroutines that wait until the backend has started.
     std::shared_ptr<std::shared_ptr<LocalBackend>> _backend = std::make_shared<std::shared_ptr<LocalBackend>>();
 };
 

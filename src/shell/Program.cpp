@@ -107,8 +107,7 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    // The system's screen saver is disabled while the player is here, because desktops don't notice the use of a
-    // controller.
+    // Disables the system's screen saver except during a pause, because desktops don't notice the use of a controller.
     if (IsPause(event) && !std::exchange(_isPaused, true)) {
         _sound->SetMuted(true);
         SDL_EnableScreenSaver();

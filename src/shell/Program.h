@@ -59,7 +59,7 @@ public:
     // The state of all input devices, including input that a layer has handled.
     InputDevices& Devices() { return _devices; }
 
-    // Adds a layer in front of all others, or behind one of them. Remove it before it is destroyed.
+    // Adds a layer in front of all others, or behind one of them. Remove the layer before you destroy it.
     void Add(Layer& layer) { _layers.push_back(&layer); }
     void AddBehind(Layer& layer, const Layer& front) { _layers.insert(std::ranges::find(_layers, &front), &layer); }
     void Remove(const Layer& layer) { std::erase(_layers, &layer); }

@@ -35,8 +35,8 @@ namespace ButtonExtensions {
 
 inline constexpr std::string_view ButtonSpriteAtlasResourcePath = "ui/buttons";
 
-// These return the first such component on the object or below it, even an inactive one. Null if there is none, or if
-// `object` is null.
+// Each function returns the first component of its type on the object or below it, even an inactive one. Null if there
+// is none, or if `object` is null.
 Button* GetButton(const SceneObject* object);
 Toggle* GetToggle(const SceneObject* object);
 Picture* GetImage(const SceneObject* object);

@@ -181,7 +181,8 @@ void Canvas::InvalidateAll() {
     Owner().ForEachComponent<Element>([](Element& element) { element.Invalidate(); });
 }
 
-// A layout pass may create elements, such as the rows of a list, which need another pass.
+// Repeats the layout up to four times, because it may create elements, such as the rows of a list, which need a layout,
+// too.
 void Canvas::UpdateLayout() const {
     constexpr int MostRounds = 4;
     Element& root = Root();

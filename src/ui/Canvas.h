@@ -41,7 +41,7 @@ struct CanvasMedia {
     static void OpenInBrowser(const std::string& address);
 };
 
-// The media of the canvas that the component belongs to.
+// The resources of the canvas that the component belongs to.
 const CanvasMedia& MediaOf(const Component& part);
 
 // Finds a sprite by its folder and name. Logs an error and returns null if there is none.
@@ -84,7 +84,7 @@ public:
     void SetScreen(const Screen& screen);
     const Screen& GetScreen() const { return _screen; }
     float PixelsPerUnit() const { return _pixelsPerUnit; }
-    Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both
+    Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both units
 
     // Returns whether the event was meant for the interface. If so, nothing behind it may handle the event.
     bool Handle(const SDL_Event& event);

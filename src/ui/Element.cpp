@@ -70,7 +70,8 @@ Canvas* Element::GetCanvas() const {
     return _canvas;
 }
 
-// Stops at the first dirty element, because its ancestors are already dirty.
+// Marks this element and its ancestors as dirty. Stops at an element that is already dirty, because its ancestors are,
+// too.
 void Element::Invalidate() {
     for (Element* element = this; element; element = element->Parent()) {
         element->_wishWidth = element->_wishHeight = -1;
@@ -79,8 +80,8 @@ void Element::Invalidate() {
     }
 }
 
-// Marks the ancestors as dirty, too. Clears the flag first, because Invalidate() stops at a dirty element, and this one
-// may have become dirty while it was inactive.
+// Marks this element and its ancestors as dirty. Clears the flag first, because Invalidate() stops at a dirty element,
+// and this element may have become dirty while it was inactive.
 void Element::OnEnable() {
     _isDirty = false;
     Invalidate();

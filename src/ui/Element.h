@@ -98,8 +98,8 @@ public:
     // The size after the last layout.
     Vector2 Size() const { return {_rect.width, _rect.height}; }
 
-    // Transforms from the element's lower left corner to that of its parent or the canvas. They include running
-    // animations.
+    // Convert points relative to the element's lower left corner to points relative to that of its parent or of the
+    // canvas. Running animations are included.
     Transform2D ToParent() const;
     Transform2D ToCanvas() const;
     // The bounding box in canvas units.

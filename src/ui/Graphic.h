@@ -25,7 +25,7 @@ struct Painter {
 // components. Higher modules derive from it to show characters or levels in the interface.
 class Graphic : public Component {
 public:
-    // The preferred size; 0 if any will do.
+    // The preferred size; 0 if the graphic fits any size.
     virtual float WishWidth() { return 0; }
     virtual float WishHeight(float /*width*/) { return 0; }
 

@@ -72,7 +72,7 @@ private:
     float _width = 0;    // 0: as wide as its content
     float _foldedWidth = 0;
     float _besideWidth = 0;  // 0: half of the width
-    float _neededHeight = 0; // minimum height of the screen for a normal column; 0: that of the content
+    float _neededHeight = 0; // the column folds if the screen is lower; 0: if its content doesn't fit
 };
 
 // Cells of one size, row by row from the top.

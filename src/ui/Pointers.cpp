@@ -44,9 +44,9 @@ const SceneObject& PageAround(const SceneObject& touched) {
     return touched.Children().empty() && touched.Parent() ? *touched.Parent() : touched;
 }
 
-// Finds the object that a press is meant for. A finger may miss a control by a few units. If it touched a page, only
-// controls of that page count, not those beside it. Elsewhere the tolerance is smaller, because the touch may be meant
-// for what is behind the interface.
+// Finds the object that a press is meant for. A finger may miss a control by a few units. If the finger touches a page,
+// only controls of that page count. Elsewhere the tolerance is smaller, because the touch may be meant for the level
+// behind the interface.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     const std::vector<SceneObject*> hits = canvas.SceneObjectHits(event.position);
     SceneObject* const pressed = PressedAt(hits);
@@ -221,8 +221,8 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        // The mouse drags what it pressed, if that can be dragged. A finger may press a control in order to scroll the
-        // page.
+        // The mouse drags the control that it pressed, if possible. A finger may have touched a control only to scroll
+        // the page.
         const bool isHeld = !event.IsTouch() && pressed && HasListenerFor(*pressed, InputListener::Gesture::Drag);
         press.dragged = isHeld ? pressed.Get() : FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;

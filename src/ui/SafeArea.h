@@ -13,7 +13,7 @@ class SafeArea : public Component {
 public:
     Event<> onSafeAreaUpdated;
 
-    // In pixels.
+    // The part of the screen that nothing covers, in pixels.
     Rect AppliedSafeArea() const { return _lastSafeArea; }
     static Rect DeviceSafeArea(const Screen& screen);
 

@@ -14,7 +14,7 @@ public:
 
     bool IsHorizontal() const { return _isHorizontal; }
 
-    // From the top or the left, in canvas units.
+    // The distance from the top or the left, in canvas units.
     float ScrollPosition() const { return _position; }
     float ScrollSize() const { return _size; } // the greatest position
     void SetScrollPosition(float position);
@@ -35,7 +35,7 @@ public:
     void OnDisable() override;
 
 protected:
-    // `width` excludes the padding.
+    // The height of the content if it is `width` wide. The width excludes the padding.
     virtual float ContentHeight(const Element& element, float width) const;
     virtual void OnMoved() {}
     Element* Content() const;

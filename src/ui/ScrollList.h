@@ -140,8 +140,9 @@ private:
 
 namespace ScrollListExtensions {
 
-// Reloads the list. First deselects a control in it, because its row will show another entry; but not if the player
-// uses keys, who would have to start at the top again. Does nothing if the list is inactive.
+// Reloads the list. If the selected control is in the list, first deselects it, because its row will show another
+// entry. Keeps the selection if the player uses keys, and would otherwise have to start at the top again. Does nothing
+// if the list is inactive.
 void ReloadDataWithDeselect(ScrollList* list);
 
 } // namespace ScrollListExtensions

@@ -273,7 +273,7 @@ bool TextField::Wants(Gesture gesture) const {
     return gesture != Gesture::Wheel || (_buffer.isMultiLine && _view.HiddenHeight() > 0);
 }
 
-// In a single line, a vertical drag scrolls the page.
+// A single-line field leaves vertical drags to the page, which scrolls.
 bool TextField::Follows(Vector2 way) const {
     return _isMultiLine || std::abs(way.x) > std::abs(way.y);
 }

@@ -30,7 +30,7 @@ public:
     size_t PlaceAt(Vector2 position, const TextEditBuffer& text) const;
     // The position that is `lines` lines below the caret; above it if `lines` is negative.
     size_t PlaceBeside(const TextEditBuffer& text, int lines) const;
-    // The ends of the line that has the caret.
+    // The beginning and the end of the line that has the caret.
     size_t LineBegin(const TextEditBuffer& text) const;
     size_t LineEnd(const TextEditBuffer& text) const;
 

@@ -354,7 +354,7 @@ TEST_F(PanelsTest, AToastDoesNotCoverTheTitleAndTheCloseButtonOfAModal) {
     EXPECT_GE(place().x, 0);
 }
 
-// A wide modal leaves no space beside it.
+// A wide modal leaves no space for the toast beside it.
 TEST_F(PanelsTest, AToastDoesNotCoverTheTitleOfAFoldedModal) {
     Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
     Open({.width = 667, .height = 375});

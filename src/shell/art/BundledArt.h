@@ -44,8 +44,8 @@ private:
     LocalArt _own;
     std::shared_ptr<RemoteBundleManager> _bundles;
     bool _hasLoadedRigs = false;
-    // Doesn't own the object. Coroutines check whether it has expired, because they may finish after the object is
-    // destroyed.
+    // Lets coroutines check whether this object still exists, because they may finish after it is destroyed. Doesn't
+    // own the object.
     std::shared_ptr<BundledArt> _self{this, [](BundledArt*) {}};
 };
 

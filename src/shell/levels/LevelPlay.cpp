@@ -89,7 +89,7 @@ void LevelPlay::SetPaused(bool isPaused) {
         PauseOrResume();
 }
 
-// Pauses while the player uses another window, too, because the rabbit could be destroyed meanwhile.
+// Also true while the player uses another window. Otherwise the rabbit could be destroyed without the player noticing.
 bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }

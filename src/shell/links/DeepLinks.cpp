@@ -31,7 +31,8 @@ RequestFailureInfo InvalidLink() {
                                        RequestError::Code::Cancelled);
 }
 
-// Shortens a link for the log. Players send the log with bug reports, and anyone who knows a gift code can redeem it.
+// Removes the gift code from a link that is logged. Players send the log with bug reports, and anyone who knows a gift
+// code can redeem it.
 std::string WithoutGiftCode(const std::string& link) {
     for (const std::string_view place : {"redeemCode/", "/g/"}) {
         if (const size_t start = link.find(place); start != link.npos)
@@ -165,7 +166,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
     }
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await navigator.PlaySharedLevel(argument)).failure;
-    // "warren://admin/StoreManagerScene" opens a screen for administrators. It asks other players to log in.
+    // "warren://admin/StoreManagerScene" opens a screen for administrators, which asks other players to log in.
     if (place == "admin" && argument.ends_with("ManagerScene")) {
         const auto leave = co_await _app.Transitioner().AskToLeave();
         if (!leave || _app.Transitioner().TransitionToScene(argument))

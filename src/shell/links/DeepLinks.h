@@ -41,7 +41,7 @@ public:
     // that server. Returns other links unchanged.
     static std::string ConvertWebLinkToDeepLink(std::string_view link);
 
-    // The server that the link belongs to; empty if it works on any.
+    // The server that the link belongs to; empty if the link works on any server.
     static std::string ServerOf(std::string_view link);
 
 private:

@@ -37,9 +37,9 @@ public:
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
     std::string transitionTimeoutFallbackSceneName; // the only scene without a time limit
 
-    // Set by a scene in which work could be lost, as long as it exists. Returns true if the player must be asked first;
-    // `leave` then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if
-    // the player quits.
+    // Set while a scene is open in which work could be lost. Returns true if the player must be asked first; `leave`
+    // then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if the player
+    // quits.
     std::function<bool(const std::string& toSceneName, std::function<void()> leave)> keepInScene;
 
     // Asks the player whether to leave the scene. Call this before fetching data for the next scene, or doing something
@@ -56,7 +56,7 @@ public:
     void Use(Interface& interface) { _interface = &interface; }
 
     void AddScene(std::string name, SceneCallback build) { _scenes[std::move(name)] = std::move(build); }
-    // Adds a scene that consists of this component only.
+    // Adds a scene that consists of a single component.
     template<class T> void AddScene(std::string_view name) {
         AddScene(std::string(name), [name = std::string(name)](Scene& scene) { scene.Create(name).AddComponent<T>(); });
     }

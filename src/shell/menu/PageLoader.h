@@ -24,7 +24,7 @@ class Modal;
 //     _loader->Begin();
 class PageLoader final : public Component, public ScrollListDelegate {
 public:
-    // Fetches one part and shows it, or calls `Fail`.
+    // Fetches the page, or the next part of its list, and shows it. Calls `Fail` after an error.
     std::function<Routine()> fetch;
     // Reloads what has been loaded before. If empty, `fetch` is called again.
     std::function<void()> renew;

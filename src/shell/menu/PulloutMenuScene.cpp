@@ -109,7 +109,7 @@ void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
         EscPressed();
 }
 
-// Hides a toast that would cover the page. One that is still sliding in stays, because it may be the reason why the
+// Hides a toast that would cover the page. A toast that is still sliding in stays, because it may be the reason why the
 // menu opens.
 void PulloutMenuScene::DismissReadToast() const {
     NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());

@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // Has no effect on a disabled listener: it checks the active layer when it is enabled.
+    // Has no effect on a disabled listener, which checks the active layer itself when it is enabled.
     void SetKeyListeningEnabled(bool isEnabled) override;
     bool IsListening() const { return !_actions.empty(); }
 

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// This controller button closes a menu, but restarts the round in a level. A keyboard has different keys for that.
+// This controller button closes a menu, but restarts the round in a level. On a keyboard, two different keys do that.
 constexpr Binding BackButton = ControllerControl::Action2;
 
 // Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.

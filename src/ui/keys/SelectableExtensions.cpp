@@ -70,9 +70,9 @@ const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// The cost of moving to `candidate`; infinite if it isn't in that direction. That includes controls that are further to
-// the side than ahead. For left and right, it also includes those above or below a wide control. Within a column, the
-// sideways distance doesn't count.
+// The cost of moving the selection to `candidate`. Infinite if the candidate isn't in that direction: if it is further
+// to the side than ahead, or, for left and right, above or below a wide control. Within a column, the sideways distance
+// doesn't count.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

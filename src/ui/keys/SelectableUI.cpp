@@ -50,7 +50,7 @@ float GetRotationForDisplaySide(Direction side) {
     }
 }
 
-// Whether the control has a frame. That of a toggle belongs to a child.
+// Whether the control has a frame. The frame of a toggle belongs to a child.
 bool HasFrame(const SceneObject& control) {
     return control.GetComponent<Picture>() || control.GetComponent<Toggle>();
 }

@@ -79,7 +79,7 @@ void DisplayPanel::Arrive() {
 }
 
 void DisplayPanel::LateUpdate() {
-    constexpr float LongestFrame = 0.25f; // in seconds; during a longer frame the player couldn't read
+    constexpr float LongestFrame = 0.25f; // in seconds; the player can't read during the rest of a longer frame
     if (_secondsToDismiss && (*_secondsToDismiss -= std::min(GetScene().clock.unscaledDelta, LongestFrame)) <= 0)
         Dismiss();
     ShowState();

@@ -15,7 +15,7 @@ namespace warren {
 class Element;
 
 struct SlideOptions {
-    // Dismisses the panel after this time, counted from the latest call.
+    // Dismisses the panel after this time, counted from the last call of Display().
     std::optional<RealSeconds> displayDuration = {};
     RealSeconds slide = 0.15f;             // 0: without animation
     std::function<void()> completion = {}; // not called if the slide is reversed

@@ -58,7 +58,7 @@ public:
 
     // The frontmost displayer; null if the scene has none.
     static ModalDisplayer* TopMostDisplayer(const Scene& scene);
-    // True even while one modal is replaced by the next.
+    // Whether a modal is displayed. Also true while one modal is replaced by the next.
     static bool AnyModalDisplayed(const Scene& scene);
 
     // Scales a card down if it is higher than the screen.

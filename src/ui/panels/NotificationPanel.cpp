@@ -29,7 +29,7 @@ bool AreButtonsInTheWay(const Element& panel, float width) {
 
 // Moves the message below the selected text field, so that the player can see what must be corrected.
 void KeepClearOfField(Element& panel) {
-    constexpr float Gap = 18; // the field has a frame
+    constexpr float Gap = 18; // space for the frame of the field
     const SceneObject* selected = panel.GetCanvas()->Selected();
     if (!SceneObjectExtensions::IsInputField(selected))
         return;
@@ -92,7 +92,7 @@ void NotificationPanel::LateUpdate() {
 // On a phone held sideways, the message would cover the title and the close button of a modal. So it moves beside the
 // card, or below the card's buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
-    constexpr float Gap = 24; // the close button sticks out of the card
+    constexpr float Gap = 24; // space for the close button, which sticks out of the card
     constexpr float MinWidth = 160;
     Element& element = *GetComponent<Element>();
     const Rect card = modal.GetComponent<Element>()->RectOnCanvas();
