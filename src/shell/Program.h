@@ -24,7 +24,7 @@ public:
     Program& operator=(const Program&) = delete;
     ~Program();
 
-    // The number of frames for each picture that is drawn. Above 1 in tests, where drawing would take most of the time.
+    // 1 draws each frame, 2 every second frame, and so on. Above 1 in tests, where drawing would take most of the time.
     int framesPerPicture = 1;
 
     // Returns when the player quits.

@@ -47,7 +47,7 @@ SpriteState MakeSpriteState(const Component& part, std::string_view color);
 // Uses the sprites "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" of the folder `atlas`.
 SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas);
 
-// If a text colour is given, the text keeps it while the button is hovered or selected.
+// If `textColor` is given, the text keeps that colour while the button is hovered or selected.
 void MakeButton(Control& button, std::string_view color, std::optional<Color> textColor = {});
 void MakeButton(Control& button, std::string_view name, std::string_view atlas);
 

@@ -14,7 +14,7 @@ public:
 
     bool IsHorizontal() const { return _isHorizontal; }
 
-    // The distance from the top or the left, in canvas units.
+    // How far the content is scrolled from the top or the left, in canvas units.
     float ScrollPosition() const { return _position; }
     float ScrollSize() const { return _size; } // the greatest position
     void SetScrollPosition(float position);

@@ -41,7 +41,7 @@ class ScrollList final : public Scroll {
 public:
     float gap = 0;
 
-    const CellView* heldCell = nullptr; // stays when it is out of sight, because the player is dragging it
+    const CellView* heldCell = nullptr; // this row stays while it is out of sight, because the player is dragging it
 
     // Raised when a row has left the visible part, before it is reused for another entry.
     Event<CellView&> onCellWillRecycle;

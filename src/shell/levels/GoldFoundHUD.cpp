@@ -26,7 +26,7 @@ constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
-constexpr float CoinsOnTray = 3; // number of coins for which the sprite was drawn
+constexpr float CoinsOnTray = 3; // the sprite of the tray has space for so many coins
 
 constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};

@@ -141,7 +141,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
         // Doesn't send the gift code to this server, because anyone who knows the code can redeem it.
         co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
-        co_return OnOtherServer(server); // the news are on the other server
+        co_return OnOtherServer(server); // the link leads to the news of the other server
     // Asks this server for the level first, even if the link names another address, because a server may have several.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())

@@ -50,7 +50,7 @@ void PulloutActionSheet::OnCreate() {
 void PulloutActionSheet::Configure(Callback primary, Callback secondary, Callback tertiary) {
     if (_sheet->IsHiddenOrHiding())
         ResetToDefaults();
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // the last press answered the previous question
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click was meant for the previous question
     _onPrimary = std::move(primary);
     _onSecondary = std::move(secondary);
     _onTertiary = std::move(tertiary);
