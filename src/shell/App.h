@@ -83,8 +83,8 @@ public:
     // Null if the game has joined another backend.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
-    // Loads the configuration. Call this once the backend's address is known. A newer copy from the server replaces it
-    // later.
+    // Loads the configuration. Call this when the backend's address is known. A newer copy from the server replaces the
+    // configuration later.
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
 

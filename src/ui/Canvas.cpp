@@ -56,7 +56,8 @@ Vector2 PixelsOf(const Screen& screen) {
     return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
 }
 
-// On phones and tablets the menu has no bar at the bottom, so there is space for larger text.
+// The height of the screen in units. Phones and tablets have fewer units and so larger text, because their menu has no
+// bar at the bottom.
 float HeightInUnits(const Screen& screen) {
     const float least = Device::IsMobile() ? 430 : 500;
     const float unitsPerPoint = Device::IsMobile() ? 1.1f : 1.3f;

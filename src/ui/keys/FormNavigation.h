@@ -37,7 +37,7 @@ class FormNavigation : public KeyListener<FormNavigationActionSet> {
 public:
     bool isRing = false; // left and right wrap around, too, as in a bar of buttons
 
-    // The control that the first key selects. If null, the highest control.
+    // The control that the first key press selects. If null, the highest control.
     Ref<Control> defaultSelection;
 
     float sliderSpeed = 1; // change per second while left or right is held
