@@ -76,8 +76,8 @@ SceneObject& CreateObject(Scene& scene, App& app) {
     return object;
 }
 
-// The address of the backend to join; empty for the game's own. The player's choice comes first, then the server that a
-// link comes from.
+// The address of the backend to join; empty if the game should start its own. Prefers the server that the player has
+// chosen, then the server that the link belongs to.
 std::string ServerToJoin(const App::Options& options) {
     if (!options.serverUrl.empty() || !options.admins.empty())
         return options.serverUrl;
@@ -87,10 +87,11 @@ std::string ServerToJoin(const App::Options& options) {
     return Config::LoadConfig(Env::FromDefines()).appServerURL;
 }
 
-// Afterwards, files are read from the folder of that backend.
+// Joins a server, or creates the game's own backend. Also selects the folder of that backend, from which files are read
+// from now on.
 std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
-    ServerContext::Instance().url.clear(); // until the game's own backend has started
+    ServerContext::Instance().url.clear(); // stays empty until the game's own backend has started
     const std::string server = ServerToJoin(options);
     LoginMigration::SeparateLogins(options.serverUrl);
     if (server.empty())
@@ -180,15 +181,15 @@ App::~App() {
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
     SendLastUpdate();
-    // Unfinished tasks still use the objects that are destroyed below.
+    // Ends unfinished tasks first, because they use the objects that are destroyed below.
     Worker::Instance().Finish();
     WebTransport::Instance().GiveUp();
     scene.DestroyImmediately(_object);
-    ForgetPlayer(); // tests start several games in one process
+    ForgetPlayer(); // clears global data, because tests start several games in one process
 }
 
-// Waits up to 0.3 seconds until the data has been sent. That is enough for the game's own backend, and the player
-// shouldn't wait for another one when quitting.
+// Sends the last data, and waits up to 0.3 seconds for the response. That is enough for the game's own backend, and a
+// slow server mustn't delay quitting.
 void App::SendLastUpdate() {
     using Clock = std::chrono::steady_clock;
     constexpr auto Patience = std::chrono::milliseconds(300);
@@ -216,7 +217,7 @@ void App::AddServerEventListeners() {
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(OnWaiting().Add([] {
-        if (!ServerContext::Instance().folder.empty()) // the game's own backend always responds
+        if (!ServerContext::Instance().folder.empty()) // only a remote server may fail to respond
             WebTransport::Instance().FailStalledRequests();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
@@ -269,7 +270,8 @@ Routine App::AskForRoom() {
     _isAskingForRoom = false;
 }
 
-// Asks the player before the window closes. If the player closes it again instead of answering, it closes.
+// Asks the player before the window closes. If the player tries to close the window again instead of answering, it
+// closes.
 bool App::AsksBeforeClosing() {
     if (!_transitioner.keepInScene || !_closing.expired())
         return false;
@@ -312,7 +314,7 @@ void App::SetUseDevBundles(bool usesThem) {
     Preferences().SetInt("use_dev_bundles", usesThem ? 1 : 0);
 }
 
-// Shows which environment this build is for, except in recordings.
+// Shows which environment this build is for. Shows nothing in production and in recordings.
 void App::ShowEnvironment() {
     if (Env::FromDefines() == Env::Type::Production || KeyBadge::HideKeyBadges)
         return;
@@ -350,7 +352,7 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
-    else if (!Credential::IsKept()) // the next start would log in the same player again
+    else if (!Credential::IsKept()) // the logout wasn't stored, so the next start would log in the same player again
         Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }
@@ -358,7 +360,7 @@ Task<bool> App::Logout() {
 // If the backend no longer knows the session, restarts at the splash scene, which logs the player in again. Doesn't
 // interrupt players who are just logging in, for example with a new password.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (!failure.IsForbidden()) // the account may have changed on another device, or by this request
+    if (!failure.IsForbidden()) // checks the account, which may have changed on another device, or by this request
         Client<AccountWatch>().Doubt();
     if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());

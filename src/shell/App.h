@@ -33,8 +33,8 @@ struct Purchase;
 struct PurchaseResponse;
 struct RequestFailureInfo;
 
-// The game around its scenes: everything that they share, and the navigation between them. The higher modules register
-// their scenes and pages before the game begins:
+// Everything that the scenes of the game share, and the navigation between them. The higher modules register their
+// scenes and pages before the game begins:
 //
 //     App app(program, interface, options);
 //     AddGame(app);
@@ -42,10 +42,10 @@ struct RequestFailureInfo;
 class App {
 public:
     struct Options {
-        // Address of the backend to join. If empty, the game starts a backend of its own, unless the link names
-        // another.
+        // Address of the backend to join. If empty, the game joins the server that the link names, or starts a backend
+        // of its own.
         std::string serverUrl;
-        // Opened once the player is logged in.
+        // A link that is opened after the login.
         std::string deepLink = {};
         // Forwards the links of later starts to this game.
         const SingleInstance* singleInstance = nullptr;
@@ -83,12 +83,12 @@ public:
     // Null if the game has joined another backend.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
-    // Loads the configuration. Call this once the backend's address is known. A newer copy from the server replaces it
-    // later.
+    // Loads the configuration. Call this when the backend's address is known. A newer copy from the server replaces the
+    // configuration later.
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
 
-    // Always false: the game fetches its bundles. Setting it only stores the preference.
+    // Whether to use development bundles. Always false; SetUseDevBundles() only stores the preference.
     static bool UseDevBundles() { return false; }
     static void SetUseDevBundles(bool usesThem);
 

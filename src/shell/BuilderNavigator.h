@@ -10,7 +10,8 @@ namespace warren {
 
 struct Level;
 
-// Opens levels in the builder. The module with the builder implements this, so that other modules needn't know it.
+// Opens levels in the builder. Implemented by the module with the builder, so that other modules needn't know the
+// builder.
 class BuilderNavigator {
 public:
     virtual ~BuilderNavigator() = default;
@@ -26,7 +27,7 @@ public:
     virtual Task<bool> TryLevel(std::string levelId) = 0;
     // Opens a level that isn't on the backend. It may use all objects, even those that players have to buy.
     virtual void BuildLevel(const Level& level) = 0;
-    // The level that is being built or tried out; empty or null elsewhere.
+    // The level that is being built or tried out; empty or null if there is none.
     virtual std::string VisitedLevelId() const = 0;
     virtual const Level* VisitedLevel() const = 0;
     // Shows how other players have played the level.

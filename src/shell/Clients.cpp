@@ -43,7 +43,7 @@ void AddClients(SceneObject& object) {
     object.AddComponent<RemoteUserLevelDataManager>();
     object.AddComponent<RemoteUserLevelSessionManager>();
     object.AddComponent<RemoteUserLevelReplayManager>();
-    object.AddComponent<UnsentPlays>(); // after the two clients that it uses for sending
+    object.AddComponent<UnsentPlays>(); // created after the two clients that it uses for sending
     object.AddComponent<RemoteItemManager>();
     object.AddComponent<ZBPRemoteInventoryManager>();
     object.AddComponent<RemoteMarketManager>();

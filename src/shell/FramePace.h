@@ -8,7 +8,7 @@ namespace warren {
 // draw hundreds of frames that are never shown.
 class FramePace {
 public:
-    // Returns the seconds since the last call.
+    // Waits until the next frame should begin. Returns the seconds since the last call.
     float AwaitNextFrame(float displaySeconds);
 
 private:

@@ -53,7 +53,7 @@ Interface::Interface(Program& program) : _program(program) {
     program.Add(*this);
 }
 
-// The canvases use members of this object, so they are destroyed first.
+// Destroys the canvases first, because they use members of this object.
 Interface::~Interface() {
     _program.Remove(*this);
     for (const Ref<Canvas>& canvas : _canvases) {

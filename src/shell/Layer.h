@@ -24,7 +24,8 @@ public:
     // Called after the scene is updated, before anything is drawn. `seconds` is real time.
     virtual void Arrange(float /*seconds*/) {}
 
-    // Draws over the lower layers. The renderer already draws into `target`; null means the window.
+    // Draws the layer over the lower ones. `target` is the texture into which the renderer already draws; null if it
+    // draws into the window.
     virtual void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) = 0;
 };
 

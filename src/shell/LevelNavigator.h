@@ -12,13 +12,14 @@
 namespace warren {
 
 // Opens levels: `app.Navigator().PlayKingdomLevel(id)`. Each function fetches a level and opens its scene, while the
-// player sees that the game is busy. The module with these scenes implements this, so that others needn't know them.
+// player sees that the game is busy. Implemented by the module with these scenes, so that other modules needn't know
+// the scenes.
 class LevelNavigator {
 public:
     virtual ~LevelNavigator() = default;
 
-    // The two functions for realm lobbies report errors to the player. After the other three, the caller must do so.
-    // Resuming leads to where the player was last.
+    // `PlayRealmLobby` and `ResumeRealmLobbyPlay` report errors to the player. After the other three functions, the
+    // caller must do so. The functions with "Resume" lead to where the player was last.
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;
@@ -32,9 +33,9 @@ public:
     // false if that level isn't available.
     virtual bool PlayOffline() = 0;
 
-    // Opens a level of another player. Skips unplayable ones if the filter has others.
+    // Opens a level of another player. Skips unplayable levels if the filter has others.
     virtual Task<RequestResult<CommunityPlayLevelResponse>> PlayCommunityLevel(std::string filter) = 0;
-    // Opens a shared level. Later levels come from the filter; if that is empty, from the one that was used last.
+    // Opens a shared level. `filter` selects the levels that follow it; if it is empty, the last filter is used again.
     virtual Task<RequestResult<PlayLevelResponse>> PlaySharedLevel(std::string sharingToken,
                                                                    std::string filter = {}) = 0;
     // Shows how other players play.

@@ -23,7 +23,7 @@ std::filesystem::path PortFile(const std::filesystem::path& folder) {
 
 int LastPort(const std::filesystem::path& folder) {
     std::string port;
-    (void)Files::Read(PortFile(folder), port); // doesn't exist at first
+    (void)Files::Read(PortFile(folder), port); // the file doesn't exist before the first start
     return std::clamp(std::atoi(port.c_str()), 0, 65'535);
 }
 

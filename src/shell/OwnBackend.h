@@ -13,11 +13,11 @@ namespace warren {
 
 class LocalBackend;
 
-// The backend for players who join no other. It runs in this process, and keeps its data in the player's folder. Starts
-// in the background.
+// The backend for players who join no server. It runs in this process, and keeps its data in the player's folder.
+// Starts in the background.
 class OwnBackend {
 public:
-    // `admins` are the e-mail addresses of accounts that may administer it.
+    // `admins` are the e-mail addresses of accounts that may administer the backend.
     explicit OwnBackend(std::vector<std::string> admins);
     ~OwnBackend();
 
@@ -30,7 +30,7 @@ public:
     // Name of the old data file if it was damaged and had to be recovered at this start; usually empty.
     std::string DamagedFile() const;
 
-    // Whether the backend had this address last time. It gets the same one again if the port is free.
+    // Whether the backend had this address at the last start. It gets the same address again if the port is free.
     static bool IsAddress(std::string_view url);
 
     static std::filesystem::path Folder();
@@ -46,7 +46,7 @@ private:
     std::filesystem::path _folder;
     std::vector<std::string> _admins;
     std::optional<Task<Started>> _start;
-    // Shared with coroutines that wait for the start.
+    // Shared with coroutines that wait until the backend has started.
     std::shared_ptr<std::shared_ptr<LocalBackend>> _backend = std::make_shared<std::shared_ptr<LocalBackend>>();
 };
 

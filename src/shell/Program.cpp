@@ -38,7 +38,7 @@ bool IsWindowEvent(const SDL_Event& event, SDL_WindowEventID change) {
 
 bool IsPause(const SDL_Event& event) {
     if (Env::FromDefines() == Env::Type::Test)
-        return false; // tests run in the background
+        return false; // tests continue while their window is in the background
     return event.type == SDL_APP_WILLENTERBACKGROUND || IsWindowEvent(event, SDL_WINDOWEVENT_MINIMIZED) ||
            IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_LOST);
 }
@@ -53,7 +53,7 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
 }
 
 float SecondsOfFrame(const Window& window) {
-    constexpr float Unseen = 0.1f; // still frequent enough to receive responses
+    constexpr float Unseen = 0.1f; // a hidden window needs few frames, but must still receive responses
     return window.IsMinimized() ? Unseen : window.RefreshSeconds();
 }
 
@@ -107,8 +107,7 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    // The system's screen saver is disabled while the player is here, because desktops don't notice the use of a
-    // controller.
+    // Disables the system's screen saver except during a pause, because desktops don't notice the use of a controller.
     if (IsPause(event) && !std::exchange(_isPaused, true)) {
         _sound->SetMuted(true);
         SDL_EnableScreenSaver();

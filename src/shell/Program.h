@@ -24,7 +24,7 @@ public:
     Program& operator=(const Program&) = delete;
     ~Program();
 
-    // Draws only every so many frames. Above 1 in tests, where drawing would take most of the time.
+    // 1 draws each frame, 2 every second frame, and so on. Above 1 in tests, where drawing would take most of the time.
     int framesPerPicture = 1;
 
     // Returns when the player quits.
@@ -47,7 +47,7 @@ public:
     // Raised when the player switches between full screen and window with a key.
     Event<>& OnFullScreenToggled() { return _onFullScreenToggled; }
 
-    // Halves the frame rate.
+    // If true, halves the frame rate.
     void SetSavesBattery(bool savesBattery) { _savesBattery = savesBattery; }
 
     Scene& GetScene() { return _scene; }
@@ -59,7 +59,7 @@ public:
     // The state of all input devices, including input that a layer has handled.
     InputDevices& Devices() { return _devices; }
 
-    // Adds a layer in front of all others, or behind one of them. Remove it before it is destroyed.
+    // Adds a layer in front of all others, or behind one of them. Remove the layer before you destroy it.
     void Add(Layer& layer) { _layers.push_back(&layer); }
     void AddBehind(Layer& layer, const Layer& front) { _layers.insert(std::ranges::find(_layers, &front), &layer); }
     void Remove(const Layer& layer) { std::erase(_layers, &layer); }

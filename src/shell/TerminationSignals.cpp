@@ -13,7 +13,8 @@ constexpr int Signals[] = {SIGINT, SIGTERM, SIGHUP};
 
 std::atomic<Program*> leaving = nullptr;
 
-// Signals that are ignored stay ignored, because the program was started that way (as by nohup).
+// Sets the handler of the signals. Signals that were ignored at the start of the program stay ignored, as nohup
+// requires.
 void Handle(void (*handler)(int)) {
     for (const int signal : Signals) {
         if (std::signal(signal, handler) == SIG_IGN)

@@ -20,7 +20,7 @@ namespace warren::Toast {
 
 namespace {
 
-// The page of the menu; null while that is closed.
+// The open page of the menu; null while the menu is closed.
 PulloutPage* FindOpenPage(const Scene& scene) {
     const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>();
     return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page() : nullptr;
@@ -69,7 +69,7 @@ Routine DisplayOnceVisible(SceneTransitioner& transitioner, std::function<void(N
         PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());
 }
 
-// Belongs to the game, and exists longer than any scene.
+// The scene transitioner of this game, which exists longer than any scene.
 SceneTransitioner*& Transitioner() {
     static PerGame<SceneTransitioner*> transitioner;
     return *transitioner;
@@ -137,7 +137,7 @@ void DisplayErrorText(std::string text, Duration duration) {
 
 void DisplayFailure(const RequestFailureInfo& failure) {
     if (failure.IsForbidden() && User::IsLoggedIn())
-        return; // the game restarts then, and shows its own message
+        return; // after a forbidden request the game restarts, and shows a message about that
     if (failure.error && !failure.error->message.empty())
         DisplayErrorText(failure.error->message);
     else
@@ -163,7 +163,8 @@ void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::
         DisplaySuccessText(message);
 }
 
-// Checks both panels, because the message may have been shown before the menu was opened.
+// Hides the message. Checks the panel of the menu and that of the scene, because the message may have been shown before
+// the menu was opened.
 void Dismiss() {
     const Scene& scene = Transitioner()->GetScene();
     for (NotificationPanel* panel : {FindPanel(scene), NotificationPanel::FindMainPanel(scene)}) {

@@ -13,8 +13,8 @@ class Component;
 class IStoreProduct;
 class SceneTransitioner;
 
-// Short messages to the player. They appear as soon as a scene is visible that can show them; on the menu if that is
-// open.
+// Short messages to the player. A message waits until a scene that can show it is visible. If the menu is open, the
+// message appears there.
 namespace Toast {
 
 // Called by the game when it starts.
@@ -25,7 +25,7 @@ using Duration = std::optional<RealSeconds>;
 inline constexpr RealSeconds Usual = 3;
 inline constexpr RealSeconds TimeToRead = 8; // for longer texts
 
-// Replaces "{name}" in the text.
+// A value that replaces "{name}" in the text.
 struct Param {
     std::string name;
     std::string value;
@@ -46,14 +46,14 @@ void DisplayFailure(const RequestFailureInfo& failure);
 // Returns the term of a message that describes the error.
 std::string_view CauseOf(const RequestFailureInfo& failure);
 
-// Shows the backend's message about a purchase. If it is empty, says that the player has bought the product, whose name
-// is requested for `buyer`.
+// Shows the backend's message about a purchase. If it is empty, says that the player has bought the product. `buyer` is
+// the component that requests the name of the product.
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message);
 
 // Hides the message, for example because a mistake has been corrected.
 void Dismiss();
 
-// Whether the player is just reading a success message. Errors at the same time shouldn't cover it.
+// Whether the player is just reading a success message. If so, errors shouldn't cover it.
 bool IsSuccessDisplayed();
 
 } // namespace Toast

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// A choice between no and yes, with a toggle for each, in that order.
+// A choice between no and yes. The first toggle means no, the second yes.
 class BooleanToggleGroup final : public Component {
 public:
     Event<bool> onBooleanChanged;

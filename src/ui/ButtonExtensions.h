@@ -35,8 +35,8 @@ namespace ButtonExtensions {
 
 inline constexpr std::string_view ButtonSpriteAtlasResourcePath = "ui/buttons";
 
-// These return the first such component on the object or below it, even an inactive one. Null if there is none, or if
-// `object` is null.
+// Each function returns the first component of its type on the object or below it, even an inactive one. Null if there
+// is none, or if `object` is null.
 Button* GetButton(const SceneObject* object);
 Toggle* GetToggle(const SceneObject* object);
 Picture* GetImage(const SceneObject* object);
@@ -47,7 +47,7 @@ SpriteState MakeSpriteState(const Component& part, std::string_view color);
 // Uses the sprites "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" of the folder `atlas`.
 SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas);
 
-// If a text colour is given, the text keeps it while the button is hovered or selected.
+// If `textColor` is given, the text keeps that colour while the button is hovered or selected.
 void MakeButton(Control& button, std::string_view color, std::optional<Color> textColor = {});
 void MakeButton(Control& button, std::string_view name, std::string_view atlas);
 

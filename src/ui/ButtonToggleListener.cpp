@@ -13,7 +13,7 @@ void ButtonToggleListener::OnStart() {
     if (!_toggle)
         return;
     _subscription = _toggle->onValueChanged.Add([this](bool isOn) { ShiftToggle(isOn); });
-    // The toggle may have been switched since OnCreate().
+    // Reads the toggle's state again, because it may have been switched after OnCreate().
     if (AppliesOnStart())
         ApplyToggle();
     else

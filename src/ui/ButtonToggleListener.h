@@ -13,7 +13,7 @@ class Toggle;
 // DoApplyOn() and DoApplyOff().
 class ButtonToggleListener : public Component, public InputListener {
 public:
-    // These do nothing if the effect is in that state already.
+    // Switch the effect on or off. They do nothing if the effect is already in that state.
     void ApplyOn() { ShiftToggle(true); }
     void ApplyOff() { ShiftToggle(false); }
     void ShiftToggle(bool isOn);

@@ -56,7 +56,8 @@ Vector2 PixelsOf(const Screen& screen) {
     return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
 }
 
-// On phones and tablets the menu has no bar at the bottom, so there is space for larger text.
+// The height of the screen in units. Phones and tablets have fewer units and so larger text, because their menu has no
+// bar at the bottom.
 float HeightInUnits(const Screen& screen) {
     const float least = Device::IsMobile() ? 430 : 500;
     const float unitsPerPoint = Device::IsMobile() ? 1.1f : 1.3f;
@@ -64,7 +65,7 @@ float HeightInUnits(const Screen& screen) {
                       Canvas::WideHeight);
 }
 
-// On an upright phone the width decides. A tablet is wider in relation to its height, so there the height decides.
+// Scales an upright phone by its width. A tablet is wider in relation to its height, so it is scaled by its height.
 float PixelsPerUnitUpright(Vector2 pixels) {
     constexpr float LeastHeight = Canvas::UprightWidth * 16 / 9; // height of the broadest phones, in units
     return std::min(pixels.x / Canvas::UprightWidth, pixels.y / LeastHeight);
@@ -77,7 +78,7 @@ bool CanBeHit(const SceneObject& object) {
     });
 }
 
-// `point` is relative to the element's lower left corner.
+// Adds all objects at `point` to `hits`. The point is relative to the element's lower left corner.
 void CollectHits(const Element& element, Vector2 point, std::vector<SceneObject*>& hits) {
     const Vector2 size = element.Size();
     const bool isInside = Rect{0, 0, size.x, size.y}.Contains(point);
@@ -165,7 +166,7 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
 }
 
 std::vector<SceneObject*> Canvas::SceneObjectHits(Vector2 position) const {
-    UpdateLayout(); // so that new objects can be touched
+    UpdateLayout(); // lays out new objects, so that they can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);
     return hits;
@@ -181,7 +182,8 @@ void Canvas::InvalidateAll() {
     Owner().ForEachComponent<Element>([](Element& element) { element.Invalidate(); });
 }
 
-// A layout pass may create elements, such as the rows of a list, which need another pass.
+// Repeats the layout up to four times, because it may create elements, such as the rows of a list, which need a layout,
+// too.
 void Canvas::UpdateLayout() const {
     constexpr int MostRounds = 4;
     Element& root = Root();

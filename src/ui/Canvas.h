@@ -34,21 +34,22 @@ struct CanvasMedia {
     Terms& terms;
     std::function<void(std::string_view clip)> playSound = {};
     std::function<void(const std::string& address)> openAddress = OpenInBrowser;
-    std::function<void(Impact impact)> playImpact = {}; // vibration of a phone or controller
+    std::function<void(Impact impact)> playImpact = {}; // vibrates the phone or the controller
     std::function<const RigData*(std::string_view name)> findRig = {};
     std::function<const ParticleTemplate*(std::string_view name)> findParticles = {};
 
     static void OpenInBrowser(const std::string& address);
 };
 
-// The media of the canvas that the component belongs to.
+// The resources of the canvas that the component belongs to.
 const CanvasMedia& MediaOf(const Component& part);
 
 // Finds a sprite by its folder and name. Logs an error and returns null if there is none.
 const Sprite* FindSprite(const Component& part, std::string_view folderAndName);
 
 // The root of an interface. It has its own units, so that a screen is designed once for all displays: an upright
-// display is 380 units wide, any other up to 720 high. A phone held sideways has fewer, or everything would be tiny.
+// display is 380 units wide, any other up to 720 high. A phone held sideways has fewer units, so that controls aren't
+// too small.
 class Canvas final : public Component {
 public:
     static constexpr float UprightWidth = 380;
@@ -64,7 +65,8 @@ public:
     // object.
     SceneObject& Make(std::string_view templateName, SceneObject* parent = nullptr);
 
-    // The same, but returns the object's component of type `Part`, which is added if the template doesn't name it.
+    // Like the function above, but returns the object's component of type `Part`, which is added if the template
+    // doesn't name it.
     template<class Part> Part& Make(std::string_view templateName, SceneObject* parent = nullptr) {
         std::unique_ptr<SceneObject> object = MakeObject(templateName);
         Part* part = object->GetComponent<Part>();
@@ -82,7 +84,7 @@ public:
     void SetScreen(const Screen& screen);
     const Screen& GetScreen() const { return _screen; }
     float PixelsPerUnit() const { return _pixelsPerUnit; }
-    Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both
+    Vector2 FromPixels(Vector2 pixels) const { return pixels * (1 / _pixelsPerUnit); } // y grows upwards in both units
 
     // Returns whether the event was meant for the interface. If so, nothing behind it may handle the event.
     bool Handle(const SDL_Event& event);

@@ -23,7 +23,7 @@ struct SpriteState {
     friend bool operator==(const SpriteState&, const SpriteState&) = default;
 };
 
-// Base class of everything that can be hovered, pressed, selected and disabled, and shows that. A child named
+// Base class of everything that can be hovered, pressed, selected and disabled, and shows its state. A child named
 // "highlight" is visible only while the control is hovered or selected.
 class Control : public Component, public InputListener {
 public:

@@ -70,7 +70,8 @@ Canvas* Element::GetCanvas() const {
     return _canvas;
 }
 
-// Stops at the first dirty element, because its ancestors are already dirty.
+// Marks this element and its ancestors as dirty. Stops at an element that is already dirty, because its ancestors are,
+// too.
 void Element::Invalidate() {
     for (Element* element = this; element; element = element->Parent()) {
         element->_wishWidth = element->_wishHeight = -1;
@@ -79,8 +80,8 @@ void Element::Invalidate() {
     }
 }
 
-// Marks the ancestors as dirty, too. Clears the flag first, because Invalidate() stops at a dirty element, and this one
-// may have become dirty while it was inactive.
+// Marks this element and its ancestors as dirty. Clears the flag first, because Invalidate() stops at a dirty element,
+// and this element may have become dirty while it was inactive.
 void Element::OnEnable() {
     _isDirty = false;
     Invalidate();
@@ -173,7 +174,7 @@ float Element::ContentHeight(float width) const {
     return height;
 }
 
-// The element's width in an area that wide, without its margins.
+// The element's width without its margins, if its area is `room` wide.
 float Element::WidthIn(float room) const {
     const float most = room - _place.margin.Width();
     if (_place.width > 0)
@@ -202,7 +203,7 @@ void Element::PutInto(Rect room) {
     SetRect(rect);
 }
 
-// Children are placed relative to their parent, so moving it alone needs no new layout.
+// Needs no new layout if the element only moves, because its children are placed relative to it.
 void Element::SetRect(Rect rect) {
     const bool isResized = rect.width != _rect.width || rect.height != _rect.height;
     _rect = rect;

@@ -49,16 +49,16 @@ struct Insets {
 struct Place {
     AlignX x = AlignX::Fill;
     AlignY y = AlignY::Fill;
-    float width = 0;  // 0: depends on `x`
-    float height = 0; // 0: depends on `y`
+    float width = 0;  // 0: as wide as the area if `x` is `Fill`, otherwise as wide as the content
+    float height = 0; // 0: as high as the area if `y` is `Fill`, otherwise as high as the content
     float minWidth = 0;
     float maxWidth = 0; // 0: no limit
     float minHeight = 0;
     float grow = 0;          // share of the space that is left over or missing in a row or column
     Insets margin;           // outside the element
     Insets padding;          // between its edge and its children
-    Vector2 anchorMin;       // the area of the parent to be placed in, as fractions from its lower left corner;
-    Vector2 anchorMax{1, 1}; // ignored in a row, column or grid
+    Vector2 anchorMin;       // lower left corner of the element's area, as fractions of the parent's size
+    Vector2 anchorMax{1, 1}; // upper right corner of that area; a row, column or grid ignores both corners
     bool isFree = false;     // ignores the row, column or grid of its parent, and takes no space there
 };
 
@@ -82,8 +82,8 @@ public:
         return _place;
     }
 
-    // Places the point (x, y) of the element on the same point of its parent, both as fractions from the lower left
-    // corner. Exact only for edges and middles. The element needs a width of its own.
+    // Aligns the element with its parent: (0, 0) puts it into the lower left corner, (0.5, 0.5) in the middle, (1, 1)
+    // into the upper right corner. Other values aren't exact. The element needs a width of its own.
     void SetAnchorPoint(float x, float y);
     // Makes the element fill the area between its anchors, and returns the element.
     Element& FillParent();
@@ -98,8 +98,8 @@ public:
     // The size after the last layout.
     Vector2 Size() const { return {_rect.width, _rect.height}; }
 
-    // Transforms from the element's lower left corner to that of its parent or the canvas. They include running
-    // animations.
+    // Convert points relative to the element's lower left corner to points relative to that of its parent or of the
+    // canvas. Running animations are included.
     Transform2D ToParent() const;
     Transform2D ToCanvas() const;
     // The bounding box in canvas units.
@@ -119,7 +119,7 @@ public:
 
     // Preferred sizes, used by layouts. They include the margins.
     float WishWidth() const;
-    float WishHeight(float width) const; // if the element is that wide
+    float WishHeight(float width) const; // preferred height if the element is `width` wide
     void PutInto(Rect room);
 
     void OnEnable() override;

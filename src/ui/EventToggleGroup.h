@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// Reports which of its toggles is on, and the index of that toggle. Used for tabs and filters. Its toggles are all
-// those below it.
+// Reports which of its toggles is on, and the index of that toggle. Used for tabs and filters. All toggles on objects
+// below this one belong to the group.
 class EventToggleGroup final : public Component {
 public:
     // The group, the toggle that is on, and its index, which is -1 if the toggle isn't in `Toggles()`.
@@ -16,7 +16,7 @@ public:
 
     const std::vector<Ref<Toggle>>& Toggles() const { return _toggles; }
 
-    // Raises the event even if the toggle is already on.
+    // Switches a toggle on. Raises the event even if the toggle is already on.
     void ActivateToggleIndex(int index);
 
     void OnEnable() override;

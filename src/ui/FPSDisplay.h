@@ -14,7 +14,7 @@ public:
 
 private:
     Label* _label = nullptr;
-    float _frameSeconds = 0; // smoothed
+    float _frameSeconds = 0; // smoothed duration of a frame
 };
 
 } // namespace warren

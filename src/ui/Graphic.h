@@ -12,12 +12,12 @@ namespace warren {
 struct Painter {
     DrawList& list;
     DrawOrder order;
-    Transform2D place; // from the element's lower left corner to the canvas
+    Transform2D place; // converts points relative to the element's lower left corner to canvas units
     Vector2 size;      // of the element
     Color tint;        // to be multiplied with the graphic's own colours
     float pixelsPerUnit = 1;
 
-    // The same transform, but from the middle of the element.
+    // Converts points relative to the middle of the element to canvas units.
     Transform2D Middle() const { return place * Transform2D::Of(size * 0.5f); }
 };
 
@@ -25,7 +25,7 @@ struct Painter {
 // components. Higher modules derive from it to show characters or levels in the interface.
 class Graphic : public Component {
 public:
-    // The preferred size; 0 if any will do.
+    // The preferred size; 0 if the graphic fits any size.
     virtual float WishWidth() { return 0; }
     virtual float WishHeight(float /*width*/) { return 0; }
 

@@ -11,7 +11,7 @@ namespace warren::GraphicExtensions {
 
 using Completion = std::function<void()>;
 
-// If the graphic is inactive, it keeps its alpha, and `completion` is called at once.
+// If the graphic is inactive, it keeps its alpha, and `completion` is called immediately.
 RoutineHandle AnimateAlpha(Graphic& graphic, float frames, float from, float to, EaseFunction function,
                            Completion completion = {});
 RoutineHandle AnimateColor(Graphic& graphic, float frames, Color from, Color to, EaseFunction function,
@@ -23,7 +23,7 @@ Routine BlinkColor(Ref<Graphic> graphic, Color color, int times);
 // Scales the object up to `to`, then back to its own scale.
 Routine Pulsate(Ref<SceneObject> object, float to, RealSeconds expandDuration, RealSeconds retractDuration);
 
-// Calls `update` in each frame, beginning with the next one.
+// Calls `update` with the value of the easer in each frame, beginning with the next one.
 Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<void(float)> update,
                        Completion completion = {});
 

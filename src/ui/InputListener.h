@@ -34,8 +34,8 @@ public:
     virtual ~InputListener() = default;
     virtual bool Wants(Gesture gesture) const { return gesture == Gesture::Press; }
 
-    // Whether dragging or scrolling in the direction `way` moves something here. If not, the event goes to the nearest
-    // ancestor for which it does.
+    // Whether this object can be dragged or scrolled in the direction `way`. If not, the event goes to the nearest
+    // ancestor that can.
     virtual bool Follows(Vector2 /*way*/) const { return true; }
 
     virtual void OnPointerEnter(const PointerEvent&) {}
@@ -52,7 +52,7 @@ public:
     virtual void OnSelect(bool /*isByPointer*/) {}
     virtual void OnDeselect(bool /*isByPointer*/) {}
 
-    // A key or controller button activates the selected control.
+    // Called when a key or controller button activates the selected control.
     virtual void OnSubmit() {}
 };
 

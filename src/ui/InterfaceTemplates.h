@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Registers the component classes that the interface's templates may name. Modules with screens of their own add
-// theirs.
+// Registers the component classes that the interface's templates may name. Other modules register the classes of their
+// own screens.
 void AddInterfaceTypes(ComponentTypes& types);
 
 // Reads the styles from `content/ui/styles.json`, and the templates from all other files there except the palette.

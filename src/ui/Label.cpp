@@ -209,7 +209,8 @@ std::vector<Rect> Label::PartsBetween(size_t begin, size_t end) {
 void Label::Fit(Vector2 room) {
     constexpr float Step = 0.93f;
     constexpr float Smallest = 0.4f;
-    // Words are shortened rather than shrunk further, because tiny text beside other labels looks like a mistake.
+    // A text with words isn't shrunk further than this, but shortened, because tiny text beside other labels looks like
+    // a mistake.
     constexpr float SmallestOfWords = 0.7f;
     const std::string shown = Shown();
     const bool mayBeShortened = !(IsTerm() ? _isRich : _isTextRich) && !_isWritten && HasWords(shown);

@@ -21,7 +21,7 @@ template<> inline constexpr std::span<const EnumName> NamesOf<TextAlign> = TextA
 //     "WELCOME" is "Welcome back, {NAME}!"     label.SetTerm("WELCOME"); label.SetParam("NAME", player.name);
 class Label final : public Graphic {
 public:
-    // Called again when the language changes, for example for a translated name.
+    // Returns a text, such as a translated name. Called again when the language changes.
     using Words = std::function<std::string()>;
 
     bool isOneColored = false; // ignores the colours in its tags
@@ -37,10 +37,10 @@ public:
     // Replaces {name} in the text. The value is shown as it is, without reading tags.
     void SetParam(std::string_view name, std::string_view value);
     void SetParam(std::string_view name, Words words);
-    // The same for a value with tags, such as a price with the icon of a coin.
+    // Replaces {name} by a value with tags, such as a price with the icon of a coin.
     void SetRichParam(std::string_view name, std::string_view markup);
 
-    // The term, or the plain text if there is none.
+    // The term; if there is none, the plain text.
     const std::string& Source() const { return IsTerm() ? _term : _text; }
     bool IsTerm() const { return !_term.empty(); }
     // The text on the screen: translated, with all values filled in.
@@ -51,7 +51,7 @@ public:
     Vector2 CaretAt(size_t byte);
     // The byte before which a click at `point` puts the caret.
     size_t ByteAt(Vector2 point);
-    // Rectangles that cover the text between two bytes.
+    // Rectangles that cover the text from the byte `begin` to the byte `end`.
     std::vector<Rect> PartsBetween(size_t begin, size_t end);
 
     // The id of the link at `position` (in canvas units); empty if there is none.

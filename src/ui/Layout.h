@@ -15,8 +15,8 @@ public:
     virtual void Arrange(Element& element, Rect room) = 0;
 };
 
-// Arranges children from left to right. Those with `grow` share the space that is left over or missing. If there are
-// none, `pack` aligns them as a group.
+// Arranges children from left to right. Those with `grow` share the space that is left over or missing. If no child has
+// `grow`, `pack` aligns all children as a group.
 class Row final : public Layout {
 public:
     float gap = 0;
@@ -72,7 +72,7 @@ private:
     float _width = 0;    // 0: as wide as its content
     float _foldedWidth = 0;
     float _besideWidth = 0;  // 0: half of the width
-    float _neededHeight = 0; // minimum height of the screen for a normal column; 0: that of the content
+    float _neededHeight = 0; // the column folds if the screen is lower; 0: if its content doesn't fit
 };
 
 // Cells of one size, row by row from the top.

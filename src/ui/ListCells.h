@@ -20,7 +20,7 @@ public:
     void OnCreate() override;
 };
 
-// The same with a button named "Button".
+// A row with an icon, a text, and a button, which is found by the name "Button".
 class IconTextButtonCell : public IconTextCell {
 public:
     Event<> onButtonClick;
@@ -32,8 +32,8 @@ protected:
     virtual void OnButtonClick() { onButtonClick.Raise(); }
 };
 
-// Implemented by the owner of a list with expandable rows. It reloads the list, because the height of the row has
-// changed.
+// Implemented by the owner of a list with expandable rows. The owner must reload the list when a row is expanded,
+// because the height of that row changes.
 template<class Cell> class IExpandableCellDelegate {
 public:
     virtual ~IExpandableCellDelegate() = default;

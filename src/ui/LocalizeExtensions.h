@@ -14,7 +14,7 @@ namespace LocalizeExtensions {
 
 Label* LocalizeComponent(const Component& part); // null if there is none
 Label* SetLocalizedTerm(const Component& part, std::string_view term);
-std::string GetLocalizedTerm(const Component& part); // empty if it shows a plain text
+std::string GetLocalizedTerm(const Component& part); // empty if the label shows a plain text
 Label* SetLocalizedParam(const Component& part, std::string_view name, std::string_view value);
 // If disabled, shows the name of the term itself instead of its translation.
 void SetLocalizationEnabled(const Component& part, bool isEnabled);

@@ -16,7 +16,7 @@ class ParticlePicture final : public Graphic {
 public:
     static const Record<ParticlePicture>& Settings();
 
-    // Starts from the beginning. Does nothing if there is no such effect.
+    // Starts the effect from the beginning. Does nothing if there is no such effect.
     void Play();
     void Play(std::string_view effect);
     // Emits no more particles; existing ones stay until they expire.
@@ -30,7 +30,7 @@ public:
 private:
     std::string _effect;
     float _unitsPerTile = 64;
-    bool _isPlaying = false; // whether it starts by itself
+    bool _isPlaying = false; // whether the effect starts by itself
 
     ParticleSystem _particles;
 };

@@ -60,7 +60,7 @@ void Picture::Draw(const Painter& painter) {
         return;
     }
     if (_border > 0) {
-        Sprite scaled = *sprite; // converted to canvas units, like the border
+        Sprite scaled = *sprite; // a copy whose size is in canvas units, like `_border`
         scaled.bounds.width *= UnitsPerTile;
         AddNineSlice(painter.list, scaled, _border, {0, 0, painter.size.x, painter.size.y}, painter.place,
                      painter.order, color);
@@ -85,7 +85,7 @@ void Picture::DrawScaled(const Sprite& sprite, const Painter& painter, Vector2 s
     painter.list.Add(sprite, place, painter.order, color);
 }
 
-// Draws round corners with a sprite, because its edges are smooth.
+// Draws round corners with a sprite, because a sprite has smooth edges.
 void Picture::DrawShape(const Painter& painter) const {
     const Color color = GetColor() * painter.tint;
     const Rect area = {0, 0, painter.size.x, painter.size.y};

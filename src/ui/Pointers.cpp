@@ -33,7 +33,8 @@ SceneObject* AtOrAbove(SceneObject* object, InputListener::Gesture gesture) {
     return object;
 }
 
-// Null if no object there listens to presses.
+// The object that gets a press: the topmost one, or its nearest ancestor that listens to presses. Null if there is
+// none.
 SceneObject* PressedAt(const std::vector<SceneObject*>& hits) {
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), InputListener::Gesture::Press);
 }
@@ -43,9 +44,9 @@ const SceneObject& PageAround(const SceneObject& touched) {
     return touched.Children().empty() && touched.Parent() ? *touched.Parent() : touched;
 }
 
-// Finds the object that a press is meant for. A finger may miss a control by a few units. If it touched a page, only
-// controls of that page count, not those beside it. Elsewhere the tolerance is smaller, because the touch may be meant
-// for what is behind the interface.
+// Finds the object that a press is meant for. A finger may miss a control by a few units. If the finger touches a page,
+// only controls of that page count. Elsewhere the tolerance is smaller, because the touch may be meant for the level
+// behind the interface.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     const std::vector<SceneObject*> hits = canvas.SceneObjectHits(event.position);
     SceneObject* const pressed = PressedAt(hits);
@@ -131,7 +132,8 @@ SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) co
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
 }
 
-// The nearest object that moves that way. If there is none, the nearest that wants the gesture at all.
+// The nearest object that the gesture can move in the direction `way`. If there is none, the nearest object that wants
+// the gesture at all.
 SceneObject* Pointers::FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const {
     SceneObject* const first = Find(position, gesture);
     for (SceneObject* object = first; object; object = AtOrAbove(object->Parent(), gesture)) {
@@ -219,8 +221,8 @@ void Pointers::Drag(size_t index, PointerEvent event) {
         press.isDragging = true;
         event.movement = way;
         const Ref<SceneObject> pressed = press.pressed;
-        // The mouse drags what it pressed, if that can be dragged. A finger may press a control in order to scroll the
-        // page.
+        // The mouse drags the control that it pressed, if possible. A finger may have touched a control only to scroll
+        // the page.
         const bool isHeld = !event.IsTouch() && pressed && HasListenerFor(*pressed, InputListener::Gesture::Drag);
         press.dragged = isHeld ? pressed.Get() : FindAlong(press.start, InputListener::Gesture::Drag, way);
         const Ref<SceneObject> dragged = press.dragged;

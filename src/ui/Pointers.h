@@ -59,7 +59,7 @@ private:
 
     // The topmost object at `position` that wants the gesture, or its nearest ancestor that does.
     SceneObject* Find(Vector2 position, InputListener::Gesture gesture) const;
-    // The same, but it must also be able to move in the direction `way`.
+    // Like Find(), but the object must also be able to move in the direction `way`.
     SceneObject* FindAlong(Vector2 position, InputListener::Gesture gesture, Vector2 way) const;
 
     Canvas& _canvas;

@@ -43,7 +43,7 @@ void ProgressBar::Update() {
 
 void ProgressBar::Show() const {
     if (!_fill)
-        return; // not created yet
+        return; // OnCreate() hasn't run yet
     const float progress = Progress();
     _fill->EditPlace().anchorMax.x = progress;
     if (_runner)

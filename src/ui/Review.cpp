@@ -33,7 +33,7 @@ struct Part {
 void FillText(Label& label) {
     const std::string& name = label.Owner().name;
     const SceneObject* parent = label.Owner().Parent();
-    if (!label.Source().empty() || (parent && parent->name == "line")) // "line" has the text of a text field
+    if (!label.Source().empty() || (parent && parent->name == "line")) // skips the text of a text field
         return;
     if (parent && parent->GetComponent<KeyBadge>())
         label.SetText("R");
@@ -104,7 +104,7 @@ Rect BoundsOf(const Element& element, Rect screen) {
     return screen;
 }
 
-// Whether keys can't scroll it, because its form isn't a ScrollerFormNavigation.
+// Whether keys can't scroll this area, because its form isn't a ScrollerFormNavigation.
 bool IsUnreachableByKeys(const Scroll& scroll) {
     const FormNavigation* form = Ancestors::Find<FormNavigation>(&scroll.Owner());
     return form && !dynamic_cast<const ScrollerFormNavigation*>(form);
@@ -129,11 +129,11 @@ void Review::Fill(SceneObject& page) {
         FillText(*label);
     Element& element = *page.GetComponent<Element>();
     if (element.GetPlace().isFree)
-        element.EditPlace().margin = {}; // the element that it is attached to isn't here
+        element.EditPlace().margin = {}; // removes the distance to an element that is missing here
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
-    DrawList drawn; // labels are fitted when they are drawn
+    DrawList drawn; // labels fit their text only when they are drawn
     canvas.Draw(drawn);
     const Rect screen = canvas.Root().RectOnCanvas();
     std::vector<Part> parts;

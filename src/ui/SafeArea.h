@@ -13,7 +13,7 @@ class SafeArea : public Component {
 public:
     Event<> onSafeAreaUpdated;
 
-    // In pixels.
+    // The part of the screen that nothing covers, in pixels.
     Rect AppliedSafeArea() const { return _lastSafeArea; }
     static Rect DeviceSafeArea(const Screen& screen);
 
@@ -34,7 +34,8 @@ private:
     Subscription _screen;
 };
 
-// A bar at an edge of the screen. It grows by the covered area there, and keeps its content out of that area.
+// A bar at an edge of the screen. If something covers a part of the screen there, such as a notch, the bar grows, and
+// keeps its content out of the covered part.
 class BarSafeArea : public SafeArea {
 protected:
     enum class Edge { Top, Bottom, Left };

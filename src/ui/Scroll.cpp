@@ -83,7 +83,7 @@ void Scroll::OnBeginDrag(const PointerEvent&) {
     _moved = _speed = _restedFor = 0;
 }
 
-// Beyond its ends, the content moves only half as far as the finger.
+// Moves the content with the finger, but only half as far when the content is beyond its ends.
 void Scroll::OnDrag(const PointerEvent& event) {
     if (_motion != Motion::Drag)
         return;
@@ -105,7 +105,7 @@ void Scroll::OnEndDrag(const PointerEvent&) {
 void Scroll::OnWheel(const PointerEvent& event) {
     constexpr float Step = 60;
     const float from = _motion == Motion::Glide ? _glide.target : _position;
-    // Most mice have only a vertical wheel, so that scrolls sideways, too.
+    // Most mice have only a vertical wheel, so the vertical wheel also scrolls sideways.
     const float sideways = _isHorizontal ? event.wheel.x : 0;
     ScrollTo(from + (sideways != 0 ? sideways : -event.wheel.y) * Step);
 }

@@ -14,7 +14,7 @@ public:
 
     bool IsHorizontal() const { return _isHorizontal; }
 
-    // From the top or the left, in canvas units.
+    // How far the content is scrolled from the top or the left, in canvas units.
     float ScrollPosition() const { return _position; }
     float ScrollSize() const { return _size; } // the greatest position
     void SetScrollPosition(float position);
@@ -35,7 +35,7 @@ public:
     void OnDisable() override;
 
 protected:
-    // `width` excludes the padding.
+    // The height of the content if it is `width` wide. The width excludes the padding.
     virtual float ContentHeight(const Element& element, float width) const;
     virtual void OnMoved() {}
     Element* Content() const;
@@ -51,7 +51,7 @@ private:
     bool _isHorizontal = false;
     float _position = 0;
     float _size = 0;
-    float _moved = 0;     // by the finger since the last frame, in units
+    float _moved = 0;     // how far the finger has moved since the last frame, in units
     float _speed = 0;     // in units per second
     float _restedFor = 0; // seconds since the finger last moved
     Spring _glide{.stiffness = 220, .bounce = 0};

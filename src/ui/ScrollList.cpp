@@ -177,7 +177,7 @@ void ScrollList::Arrange(Element& element, Rect room) {
     const int end = EndIndex();
     const bool isNew = std::exchange(_needsRows, false);
     const std::optional<SelectedPart> selected = isNew ? TakeSelection() : std::nullopt;
-    // In reverse order, so that after a reload each entry gets the row that showed it before.
+    // Reuses the rows in reverse order, so that after a reload each entry gets the row that showed it before.
     for (size_t i = _shown.size(); i-- > 0;) {
         CellView* cell = _shown[i];
         if (!isNew && (cell == heldCell || (cell->dataIndex >= first && cell->dataIndex < end)))

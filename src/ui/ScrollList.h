@@ -20,7 +20,7 @@ class ScrollList;
 class CellView : public Component {
 public:
     std::string cellIdentifier; // name of its template
-    int dataIndex = -1;         // -1 while it is unused
+    int dataIndex = -1;         // index of the entry that the row shows; -1 while the row is unused
 };
 
 // Provides the entries of a list.
@@ -41,9 +41,9 @@ class ScrollList final : public Scroll {
 public:
     float gap = 0;
 
-    const CellView* heldCell = nullptr; // stays when it is out of sight, because the player is dragging it
+    const CellView* heldCell = nullptr; // this row stays while it is out of sight, because the player is dragging it
 
-    // Raised when a row is released, before it shows another entry.
+    // Raised when a row has left the visible part, before it is reused for another entry.
     Event<CellView&> onCellWillRecycle;
 
     static const Record<ScrollList>& Settings();
@@ -77,7 +77,7 @@ public:
         _ownDelegate = std::move(rows);
     }
 
-    // Reloads the number and heights of the rows at once, and the rows themselves in the next layout.
+    // Reloads the number and heights of the rows immediately, and the rows themselves in the next layout.
     void ReloadData();
 
     // Returns an unused row, or creates one. Called by delegates.
@@ -88,7 +88,7 @@ public:
         row.cellIdentifier = templateName;
         return row;
     }
-    // The height that the template gives its rows.
+    // The height that this template gives its rows.
     float HeightOf(std::string_view templateName) const;
 
     int Count() const { return static_cast<int>(_tops.size()) - 1; }
@@ -99,7 +99,7 @@ public:
 
     // The scroll position at which the row is at the top.
     float PositionOf(int dataIndex) const;
-    // Scrolls at once, so that the row's upper edge is `share` of the list's height below the top.
+    // Scrolls without animation, so that the row's upper edge is `share` of the list's height below the top.
     void JumpTo(int dataIndex, float share = 0);
     // Scrolls smoothly until the whole row is visible, or at least its upper part.
     void Reveal(int dataIndex);
@@ -114,7 +114,7 @@ private:
     SceneObject& Rows();
     CellView* TakeFree(std::string_view templateName);
     int IndexAt(float fromTop) const;
-    int EndIndex() const; // after the last visible row
+    int EndIndex() const; // index after the last visible row
 
     // The selected control in a row, so that the same one can be selected in the row that replaces it.
     struct SelectedPart {
@@ -134,14 +134,15 @@ private:
     std::vector<float> _growth;  // how much higher each row has become since it was first shown
     std::vector<CellView*> _shown;
     TextMap<std::vector<CellView*>> _free;
-    float _height = 0; // of the visible part
+    float _height = 0; // height of the visible part
     bool _needsRows = false;
 };
 
 namespace ScrollListExtensions {
 
-// Reloads the list. First deselects a control in it, because its row will show another entry; but not if the player
-// uses keys, who would have to start at the top again. Does nothing if the list is inactive.
+// Reloads the list. If the selected control is in the list, first deselects it, because its row will show another
+// entry. Keeps the selection if the player uses keys, and would otherwise have to start at the top again. Does nothing
+// if the list is inactive.
 void ReloadDataWithDeselect(ScrollList* list);
 
 } // namespace ScrollListExtensions

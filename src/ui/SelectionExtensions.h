@@ -9,8 +9,8 @@ namespace warren {
 
 class Canvas;
 
-// Selects controls for keys and code. Logs each change, and tells listeners that mark the selected control. Does
-// nothing on phones and tablets, where keys don't select.
+// Selects controls for keys and code, and logs each change. Does nothing on phones and tablets, where keys don't select
+// controls.
 namespace LoggingSelector {
 
 inline bool logSelection = true;
@@ -18,12 +18,12 @@ inline bool logSelection = true;
 Event<SceneObject&>& OnSelect();
 Event<SceneObject&>& OnDeselect();
 
-// Null, or an object that is no control, clears the selection. An inactive control is ignored.
+// Selects a control. Clears the selection if `object` is null or no control. Ignores inactive controls.
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 void DeselectCurrent(Canvas& canvas, std::string_view loggingTag);
 
-// The same, but on phones and tablets, too. There, a text field is selected while the player types, and must be
-// deselected when something opens over it.
+// Like Select(), but works on phones and tablets, too. There, a text field is selected while the player types, and must
+// be deselected when something opens over it.
 void SelectAnywhere(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 
 } // namespace LoggingSelector
@@ -34,7 +34,7 @@ bool IsSelected(const SceneObject& object);
 void Select(SceneObject& object, std::string_view loggingTag);
 void DeselectIfSelected(const SceneObject& object, std::string_view loggingTag);
 
-// Whether the object has such a component. False if it is null.
+// Whether the object has a component of this type. False if the object is null.
 bool IsInputField(const SceneObject* object);
 bool IsSlider(const SceneObject* object);
 bool IsButton(const SceneObject* object);

@@ -73,7 +73,7 @@ void Slider::Show() const {
     knob.anchorMin.x = knob.anchorMax.x = share;
 }
 
-// A vertical drag scrolls the page.
+// Leaves vertical drags to the page, which scrolls.
 bool Slider::Follows(Vector2 way) const {
     return std::abs(way.x) > std::abs(way.y);
 }

@@ -12,8 +12,8 @@ class Element;
 // number, and "knob" is at that point. Both are in a child "track", or in the slider itself.
 class Slider final : public Control {
 public:
-    Event<float> onValueChanged; // raised only if the value changes, also when code sets it
-    Event<> onReleased;          // after a change: the player has released the slider, or left the page
+    Event<float> onValueChanged; // raised when the value changes, by the player or by code
+    Event<> onReleased;          // raised after a change, when the player lets go of the slider or leaves the page
 
     static const Record<Slider>& Settings();
 
@@ -46,7 +46,7 @@ private:
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;
-    bool _hasChanged = false; // since it was last released
+    bool _hasChanged = false; // whether the value has changed since the slider was last released
     Element* _track = nullptr;
     Element* _fill = nullptr;
     Element* _knob = nullptr;

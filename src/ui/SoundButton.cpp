@@ -12,7 +12,7 @@ const Record<SoundButton>& SoundButton::Settings() {
     return Fields;
 }
 
-// Plays the sound for a key, which has no separate press and release. Toggles play theirs when they change.
+// Plays the sound for a key, which has no separate press and release. A toggle plays its sound when it is switched.
 void SoundButton::OnSubmit() {
     const Control* control = GetComponent<Control>();
     if (control && control->IsInteractable() && !GetComponent<Toggle>())

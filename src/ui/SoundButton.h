@@ -7,7 +7,7 @@
 namespace warren {
 
 // Plays a sound and a short vibration when its button is pressed or its toggle is switched on, and another sound when
-// that ends. A toggle that is on when it appears is silent.
+// the button is released or the toggle switched off. A toggle that is on when it appears is silent.
 class SoundButton final : public ButtonToggleListener {
 public:
     std::string onSound = "ui_press";

@@ -10,7 +10,7 @@ class Canvas;
 // Hides a decoration while the screen is so low that the decoration would push useful content out of sight.
 class SparedWhenLow final : public Component {
 public:
-    // True on a phone held sideways, for example.
+    // Whether the screen is too low for decorations, like that of a phone held sideways.
     static bool IsLow(const Canvas& canvas);
 
     void OnCreate() override;

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// These find the sprites of lists and rewards. Null if there is none.
+// Finds the sprites for lists and rewards. The functions return null if there is no such sprite.
 namespace warren::SpriteAtlasHelper {
 
 inline constexpr std::string_view CardSpriteAtlasResourcePath = "ui/things";

@@ -65,12 +65,13 @@ private:
 
 namespace SelectableGraphicColorExtensions {
 
-// Changes every such component on the object, and its graphic.
+// Changes the normal colour of each SelectableGraphicColor on the object, and colours its graphic.
 void SetNormalColor(const SceneObject& object, Color color);
 
 } // namespace SelectableGraphicColorExtensions
 
-// The same with two more colours, for a toggle that is on.
+// Gives a text or a picture of a toggle another colour while it is highlighted. Has separate colours for a toggle that
+// is on.
 class ToggleGraphicColor final : public SelectableGraphicColor {
 public:
     Color normalColorOn;
@@ -86,8 +87,8 @@ private:
     std::string _highlightedOnName = "gold";
 };
 
-// A toggle with two pictures, of which only one is visible at a time. If no sprites are given for the highlighted
-// state, they keep their own.
+// A toggle with two pictures, of which only one is visible at a time. A picture without a sprite for the highlighted
+// state doesn't change when it is highlighted.
 class ToggleSprite final : public StateGraphic {
 public:
     static const Record<ToggleSprite>& Settings();

@@ -24,7 +24,7 @@ public:
         return std::string_view(_text).substr(SelectionBegin(), SelectionEnd() - SelectionBegin());
     }
 
-    // If `isSelecting`, the other end of the selection stays where it is.
+    // Moves the caret. If `isSelecting`, the other end of the selection stays where it is.
     void MoveTo(size_t place, bool isSelecting = false);
     void MoveLeft(bool isSelecting, bool byWord = false);
     void MoveRight(bool isSelecting, bool byWord = false);

@@ -65,7 +65,7 @@ template<class Edit> void TextField::Change(Edit edit) {
     if (Text() == before)
         return;
     _isEditing = true;
-    // A quick press after typing is intended, not the second click of a double click.
+    // Forgets the last press: a quick press after typing is intended, and isn't the second click of a double click.
     GetComponent<Element>()->GetCanvas()->lastPress = {};
     onValueChanged.Raise(Text());
 }
@@ -232,7 +232,7 @@ bool TextField::HandleKey(const SDL_Event& event) {
         return false;
     default:
         if (key.mod & Command && !(key.mod & KMOD_ALT)) { // Ctrl+Alt is the same as AltGr, which types characters
-            _ignoresNextText = key.sym > 0x7F;            // keys without a Latin character also send a text event
+            _ignoresNextText = key.sym > 0x7F;            // ignores the text event of a key without a Latin character
             return HandleShortcut(ShortcutKeyOf(key));
         }
         return !(key.sym & SDLK_SCANCODE_MASK);
@@ -266,14 +266,14 @@ void TextField::OnWheel(const PointerEvent& event) {
     _view.Scroll(-event.wheel.y * Step);
 }
 
-// Leaves the wheel to the page if all of the text is visible, and drags if the field isn't selected.
+// Leaves wheel events to the page if all of the text is visible, and drag gestures if the field isn't selected.
 bool TextField::Wants(Gesture gesture) const {
     if (gesture == Gesture::Drag)
         return IsSelected();
     return gesture != Gesture::Wheel || (_buffer.isMultiLine && _view.HiddenHeight() > 0);
 }
 
-// In a single line, a vertical drag scrolls the page.
+// A single-line field leaves vertical drags to the page, which scrolls.
 bool TextField::Follows(Vector2 way) const {
     return _isMultiLine || std::abs(way.x) > std::abs(way.y);
 }

@@ -18,10 +18,10 @@ namespace warren {
 // there is no text.
 class TextField final : public Control {
 public:
-    Event<const std::string&> onValueChanged; // raised only if the text changes, also when code sets it
-    Event<const std::string&> onEndEdit;      // the player has confirmed the text or left the field
-    Event<> onConfirm;                        // only if the player has confirmed the text
-    Event<> onCancel;                         // Escape was pressed; without listeners it deselects the field
+    Event<const std::string&> onValueChanged; // raised when the text changes, by the player or by code
+    Event<const std::string&> onEndEdit;      // raised when the player has confirmed the text or left the field
+    Event<> onConfirm;                        // raised when the player has confirmed the text
+    Event<> onCancel;                         // raised by Escape, which otherwise deselects the field
 
     static const Record<TextField>& Settings();
 

@@ -14,8 +14,8 @@ class Label;
 class SceneObject;
 class TextSelection;
 
-// Displays the content of a text field: text, selection and caret, which always stays visible. These are children in
-// the field's template.
+// Displays the content of a text field. The text, the selection and the caret are children in the field's template. The
+// text scrolls so that the caret is always visible.
 class TextFieldView {
 public:
     enum class Focus { None, Reading, Writing };
@@ -28,9 +28,9 @@ public:
 
     // The position in the text that is nearest to a point of the canvas.
     size_t PlaceAt(Vector2 position, const TextEditBuffer& text) const;
-    // The position so many lines below the caret; above it if `lines` is negative.
+    // The position that is `lines` lines below the caret; above it if `lines` is negative.
     size_t PlaceBeside(const TextEditBuffer& text, int lines) const;
-    // The ends of the line that has the caret.
+    // The beginning and the end of the line that has the caret.
     size_t LineBegin(const TextEditBuffer& text) const;
     size_t LineEnd(const TextEditBuffer& text) const;
 
@@ -41,7 +41,7 @@ public:
     void Scroll(float way) const;
 
 private:
-    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // position in the displayed text
+    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // converts a position to one in the displayed text
     size_t PlaceOf(const TextEditBuffer& text, size_t byte) const; // the reverse of ByteOf()
     void MarkSelection(size_t begin, size_t end) const;
     void KeepColumnInSight(float x) const;

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Highlights parts of a text, behind it.
+// Draws the highlight behind selected parts of a text.
 class TextSelection final : public Graphic {
 public:
     std::vector<Rect> parts; // from the upper left corner of the text; y is the lower edge, so never above 0

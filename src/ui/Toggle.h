@@ -13,7 +13,7 @@ class ToggleGroup;
 // is active only while the toggle is on.
 class Toggle final : public Control {
 public:
-    // Raised only if the value changes, also when code sets it.
+    // Raised when the toggle is switched, by the player or by code.
     Event<bool> onValueChanged;
 
     static const Record<Toggle>& Settings();
@@ -31,7 +31,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override { SetGroup(nullptr); }
     void OnPointerClick(const PointerEvent& event) override {
-        if (event.button == MouseButton::Left && !event.isRepeated) // otherwise a double click would switch it twice
+        if (event.button == MouseButton::Left && !event.isRepeated) // ignores the second click of a double click
             Click();
     }
     void OnSubmit() override { Click(); }
@@ -57,7 +57,8 @@ private:
     Spring _share{.stiffness = 600, .bounce = 0.3f};
 };
 
-// A group of toggles of which one is on. When another is switched on, the previous one raises its event first.
+// A group of toggles of which one is on. When another toggle is switched on, the previous one is switched off, and
+// raises its event first.
 class ToggleGroup final : public Component {
 public:
     bool canSwitchOff = false; // whether a click on the active toggle switches it off

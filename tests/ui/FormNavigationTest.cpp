@@ -265,7 +265,7 @@ TEST_F(FormNavigationTest, KeysLeadThroughAListOfAnyLength) {
     }
 }
 
-// As in a low window: the control in the row above is out of sight, and the button above the list is nearer.
+// In a low window, the control in the row above is out of sight, and the button above the list is nearer.
 TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     Read(R"({"shop": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 270}, "children": {
                 "filter": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "leave": {"is": "button"}}},
@@ -298,7 +298,7 @@ TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3) << "one that is seen";
 }
 
-// As in the quest modal, where only finished quests have a button.
+// The list looks like that of the quest modal, where only finished quests have a button.
 TEST_F(FormNavigationTest, RowsWithoutControlsAreScrolledPast) {
     Read(R"({"card": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 380}, "children": {
                 "close": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "done": {"is": "button"}}},

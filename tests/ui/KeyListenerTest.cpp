@@ -105,7 +105,7 @@ TEST_F(KeyListenerTest, TheKeyThatOpenedASceneIsIgnoredThereForAMoment) {
     for (const SDL_Scancode key : {SDL_SCANCODE_K, SDL_SCANCODE_RETURN}) {
         wait();
         EXPECT_NE(Press(key), "");
-        for (int i = 0; i < 2; ++i) { // when the old scene closes, and when the new one opens
+        for (int i = 0; i < 2; ++i) { // once when the old scene closes, and once when the new one opens
             manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
             manager.DisableAllListeners();
         }
@@ -132,7 +132,7 @@ TEST_F(KeyListenerTest, TheButtonThatClosedAMenuIsIgnoredInTheLevelForAMoment) {
         Frame();
         return heard;
     };
-    for (int i = 0; i < 2; ++i) { // the menu is opened again at once
+    for (int i = 0; i < 2; ++i) { // opens and closes the menu twice
         manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
         EXPECT_EQ(press(), "menu close ");
         manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);

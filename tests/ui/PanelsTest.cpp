@@ -108,7 +108,7 @@ TEST_F(PanelsTest, NestedPanelsCanBeUsedByKeys) {
     PressKey(SDL_SCANCODE_RETURN);
     Wait();
     PressKey(SDL_SCANCODE_SPACE);
-    PressKey(SDL_SCANCODE_SPACE); // before its animation has ended
+    PressKey(SDL_SCANCODE_SPACE); // presses the button of the modal while the modal is still appearing
     Wait();
     ExpectAllClosedAgain();
 }
@@ -156,7 +156,7 @@ TEST_F(PanelsTest, ASheetResetsItsLookForTheNextQuestion) {
     sheet->Display();
     GraphicExtensions::AnimateColor(sheet->Text(), 1000, usual, Color{1, 0, 0, 1}, EaseFunction::Linear);
     sheet->Dismiss();
-    sheet->Configure({}); // while the previous one is still closing
+    sheet->Configure({}); // asks the next question while the sheet is still closing
     sheet->Display();
     Wait();
     EXPECT_EQ(sheet->Text().GetColor(), usual);
@@ -354,7 +354,7 @@ TEST_F(PanelsTest, AToastDoesNotCoverTheTitleAndTheCloseButtonOfAModal) {
     EXPECT_GE(place().x, 0);
 }
 
-// A wide modal leaves no space beside it.
+// A wide modal leaves no space for the toast beside it.
 TEST_F(PanelsTest, AToastDoesNotCoverTheTitleOfAFoldedModal) {
     Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
     Open({.width = 667, .height = 375});
@@ -376,7 +376,7 @@ TEST_F(PanelsTest, AToastDoesNotCoverTheTitleOfAFoldedModal) {
 TEST_F(PanelsTest, ABubbleStaysOnTheScreenAndDisappears) {
     OpenAll();
     const auto& button = *Child<Button>(*panel, "delete").GetComponent<Element>();
-    for (const float y : {0.f, canvas->Root().Size().y / -2}) { // at the upper edge, and below it
+    for (const float y : {0.f, canvas->Root().Size().y / -2}) { // with the button at the upper edge, and further down
         button.Owner().SetLocalPosition({0, y, 0});
         DrawList before;
         canvas->Draw(before);
@@ -412,7 +412,7 @@ TEST_F(PanelsTest, AForgottenGuardOverAllRestoresInputAndSelection) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // game time; the limit of the guard is in real time
+    Wait(2); // passes only game time; the guard's limit is in real time
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");

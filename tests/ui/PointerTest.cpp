@@ -115,7 +115,7 @@ TEST_F(PointerTest, AListenerMayDestroyItsOwnObject) {
     EXPECT_EQ(clicks, 1);
 }
 
-// A strip of cards in a page that scrolls, too: each takes the swipes in its own direction.
+// The page scrolls vertically, and a strip of cards in it sideways. Each takes the swipes in its own direction.
 TEST_F(PointerTest, AStripScrollsSidewaysAndItsPageVertically) {
     Read(R"({"feed": {"is": "scroll", "children": {"content": {"Column": {}, "children": {
                 "strip": {"is": "strip", "Element": {"height": 200}, "children": {"cards": {"Row": {}, "children": {
@@ -186,12 +186,12 @@ TEST_F(PointerTest, ADoubleClickDoesNotTriggerWhatItOpened) {
     EXPECT_FALSE(clicks(question, Middle)) << "impatient";
     RunFrame(0.4f);
     EXPECT_TRUE(clicks(question, Middle));
-    canvas->lastPress.Forget(); // it does something else now
+    canvas->lastPress.Forget(); // as if the pressed control did something else now
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle));
 }
 
-// These buttons aren't on a page, and touches that miss them go to the level behind.
+// Buttons over a level aren't on a page. Touches that clearly miss such a button go to the level behind it.
 TEST_F(PointerTest, AFingerMayMissAButtonOverALevelSlightly) {
     Read(
         R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,
@@ -228,7 +228,7 @@ TEST_F(PointerTest, ScrollingByATextFieldDoesNotSelectIt) {
     Open();
     auto& form = canvas->Make<Scroll>("form");
     RunFrame();
-    const auto rest = [&] { // the page continues to scroll for a while
+    const auto rest = [&] { // waits until the page has stopped scrolling, then returns to its top
         for (int i = 0; i < 300; ++i)
             RunFrame();
         form.SetScrollPosition(0);
@@ -250,7 +250,7 @@ TEST_F(PointerTest, ScrollingByATextFieldDoesNotSelectIt) {
     }
 }
 
-// Otherwise the button's caption would stay until the next touch.
+// A selected button would show its caption until the next touch.
 TEST_F(PointerTest, TouchingAButtonOnAPhoneDoesNotSelectIt) {
     Read(
         R"({"form": {"is": "panel", "Column": {}, "children": {"ok": {"is": "button"}, "name": {"is": "text_field"}}}})");
@@ -268,7 +268,7 @@ TEST_F(PointerTest, TouchingAButtonOnAPhoneDoesNotSelectIt) {
     Device::SelectionEnabled = before;
 }
 
-// On a low screen there is little else to drag.
+// On a low screen the fields cover most of the form, so the player must be able to scroll by dragging a field.
 TEST_F(PointerTest, DraggingAFieldScrollsItsForm) {
     Read(R"({"form": {"is": "scroll", "children": {"fields": {"Column": {}, "children": {
                 "name": {"is": "text_field"}, "volume": {"is": "slider", "Slider": {"value": 1}},

@@ -54,7 +54,7 @@ struct ReviewTest : Interface {
         if (tab == std::end(PageOfTab))
             return &place;
         SceneObject& page = canvas->Make(tab->second, &place);
-        if (SparedWhenLow::IsLow(*canvas)) { // the game hides these, too
+        if (SparedWhenLow::IsLow(*canvas)) { // hides what the game hides on a low screen
             const bool isProfile = tab->second == "profile_page";
             TransformExtensions::FindRecursive(isProfile ? page : menu, isProfile ? "stage" : "bar")->SetActive(false);
         }
@@ -78,7 +78,7 @@ struct ReviewTest : Interface {
         if (isEmpty)
             Empty(page);
         if (name == "pullout_menu" && Device::IsMobile())
-            // The game hides it, too.
+            // Hides the quit bar, as the game does on phones and tablets.
             Child<Element>(*page.GetComponent<Element>(), "quit_bar").Owner().SetActive(false);
         RunFrame();
         if (name.ends_with("odal"))

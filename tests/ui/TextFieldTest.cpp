@@ -242,7 +242,7 @@ TEST_F(TextFieldTest, SeveralLinesCanBeEdited) {
     EXPECT_EQ(field->Text().substr(0, 6), "one|!\n");
     EXPECT_FALSE(Key(SDLK_TAB));
 
-    // A message may have taken the selection for a moment.
+    // The field loses the selection and gets it back, as after a message.
     const std::string written = field->Text();
     canvas->Select(nullptr);
     canvas->Select(&field->Owner());

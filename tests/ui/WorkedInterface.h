@@ -21,7 +21,7 @@ struct WorkedInterface : Interface {
         pressed.BeginFrame();
         RunFrame(seconds);
     }
-    // Runs frames until all animations have ended.
+    // Runs frames for `seconds`. The default is long enough for all animations to end.
     void Wait(float seconds = 0.5f) {
         for (float passed = 0; passed < seconds; passed += 1.f / 60)
             Frame();

@@ -22,7 +22,8 @@ namespace AdDisplayHelper {
 Task<RequestResult<InventoryRewards>> WatchAd(App& app, MediatedAdProvider& provider, std::string productId,
                                               std::string location);
 
-// Only shows the advertisement: the caller must tell the backend about the reward. Also loads the next one.
+// Shows an advertisement, but doesn't give the reward: the caller must tell the backend about it. Also loads the next
+// advertisement.
 Task<ShownAd> Show(MediatedAdProvider& provider, std::string requestedId, std::string location);
 
 } // namespace AdDisplayHelper

@@ -14,7 +14,7 @@ class Canvas;
 struct AdProviders {
     AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority);
 
-    MediatedAdProvider interstitialProvider;          // allows further plays
+    MediatedAdProvider interstitialProvider;          // lets players continue who have no plays left
     MediatedAdProvider kingdomLevelSkipVideoProvider; // allows the player to skip a level
     MediatedAdProvider notificationGemsVideoProvider; // gives a few gems
 

@@ -57,7 +57,7 @@ Task<const SpriteAtlas*> BundledArt::TakePictures(BundledAsset asset) {
         co_return nullptr;
     }
     pictures->path = "bundles/" + asset.name.substr(0, asset.name.rfind('.'));
-    // Another view of the same character may have loaded the same sprites meanwhile.
+    // Checks again, because another view of the same character may have loaded the sprites during the wait.
     const SpriteAtlas* already = _media.Sprites().GetSpriteAtlas(pictures->path);
     co_return already ? already : &_media.Sprites().Add(std::move(*pictures));
 }

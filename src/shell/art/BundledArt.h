@@ -14,7 +14,7 @@ struct BundledAsset;
 class Media;
 class RemoteBundleManager;
 
-// Art for what players wear: the game's own, and everything else from downloaded bundles.
+// Art for what players wear. Some of it ships with the game, everything else comes from downloaded bundles.
 class BundledArt final : public IRemoteArt {
 public:
     // Bundles are stored in `folder`. Their contents are added to `media`.
@@ -27,8 +27,9 @@ public:
     Event<int>& OnUpdateProgress() const;
 
     // Downloads changed bundles, and returns true if all are complete. Only the first call sets the addresses.
-    // Characters in the base bundles replace the game's own: `rabbit_front_SkeletonData.json` replaces "rabbit_front".
-    // This happens only after the first update, so that no character changes its look while the game runs.
+    // Characters in the base bundles replace those that ship with the game: `rabbit_front_SkeletonData.json` replaces
+    // "rabbit_front". This happens only after the first update, so that no character changes its look while the game
+    // runs.
     Task<bool> Update(const std::string& url, const std::string& backupUrl);
 
 private:
@@ -43,8 +44,8 @@ private:
     LocalArt _own;
     std::shared_ptr<RemoteBundleManager> _bundles;
     bool _hasLoadedRigs = false;
-    // Doesn't own the object. Coroutines check whether it has expired, because they may finish after the object is
-    // destroyed.
+    // Lets coroutines check whether this object still exists, because they may finish after it is destroyed. Doesn't
+    // own the object.
     std::shared_ptr<BundledArt> _self{this, [](BundledArt*) {}};
 };
 

@@ -14,7 +14,7 @@ namespace warren::ZBPMusicProvider {
 
 namespace {
 
-using Names = std::array<std::string_view, 3>; // one for each level pack of a realm
+using Names = std::array<std::string_view, 3>; // names of three pieces, one for each level pack of a realm
 
 const Names& BackgroundClipNamesByTheme(Theme theme) {
     static constexpr Names Forest = {"music_forest", "music_forest_2", "music_forest_3"};

@@ -16,10 +16,10 @@ public:
     bool IsOpening() const { return _isOpen && _openness < 1; }
     bool IsClosed() const { return !_isOpen && _openness <= 0; }
 
-    // Returns true if it has closed in this frame.
+    // Returns true if the curtain has closed in this frame.
     bool Advance(float seconds);
 
-    // `center` is in a view whose middle is 0 and whose upper edge is 1.
+    // `center` is the middle of the hole. The middle of the screen is 0, and its upper edge is 1.
     void Draw(DrawList& list, Vector2 center, float aspect, Color sea, Color foam) const;
 
 private:

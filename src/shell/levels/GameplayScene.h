@@ -13,7 +13,7 @@ namespace warren {
 class LevelMessages;
 
 // Base class of the scenes in which a level is played. It shows the level, pauses it while the menu is open, and
-// handles the end of a round. It has both the menu and the level.
+// handles the end of a round.
 //
 // Overrides must call the base class first, unless the hook is empty here.
 class GameplayScene : public PulloutMenuScene, public ISceneReadyProvider {
@@ -51,11 +51,11 @@ protected:
 
     void OnPulloutMenuDismissed() override;
 
-    virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // the player's rabbit
-    virtual void OnEnvironmentSetUpComplete() {}                 // also after each restart
+    virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // called only for the player's own rabbit
+    virtual void OnEnvironmentSetUpComplete() {}                 // called at the beginning and after each restart
     virtual void OnEnvironmentSpawnComplete() {}                 // the rabbit accepts moves from now on
     virtual void OnRoundStart() {}
-    // Calls the hook for the kind of result.
+    // Calls the hook for this result, such as OnRoundWon().
     virtual void OnRoundEnded(const RoundResult& result);
     virtual void OnRoundWon() {}
     virtual void OnRoundSkipped() {}

@@ -13,7 +13,7 @@ namespace warren {
 namespace {
 
 // Lengths are in canvas units.
-constexpr float Size = 54; // of a tile's sprite; a coin fills two thirds of it
+constexpr float Size = 54; // size of a tile's sprite; a coin fills two thirds of it
 constexpr float Spacing = 38;
 constexpr float Left = 33;
 constexpr float Top = 32;
@@ -21,12 +21,12 @@ constexpr float Top = 32;
 // clock at the top.
 constexpr float TopUpright = 113;
 
-constexpr float HeldSeconds = 0.42f; // until the coin in the level begins to shrink
+constexpr float HeldSeconds = 0.42f; // time until the coin in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
-constexpr float CoinsOnTray = 3; // number of coins for which the sprite was drawn
+constexpr float CoinsOnTray = 3; // the sprite of the tray has space for so many coins
 
 constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};

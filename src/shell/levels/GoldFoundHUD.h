@@ -22,28 +22,28 @@ public:
     void Fill();
     // Sets where the rabbit holds up a coin. The middle of the screen is 0, its upper edge 1.
     void HoldAt(Vector2 place);
-    // Lets the coins fly at once, because the rabbit is gone.
+    // Call this when the rabbit is gone: the coins that it still holds up fly to the row immediately.
     void LetGo();
     // Moves the row up on an upright screen, because the buttons above it have disappeared.
     void Rise() { _rises = true; }
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
-    // `room` is the part of the screen that nothing covers, and `unit` the size of a canvas unit; both in the view of
-    // the coins.
+    // `room` is the part of the screen that nothing covers, and `unit` the size of a canvas unit. For both, half of the
+    // screen's height is 1.
     void Draw(DrawList& list, Rect room, float unit) const;
 
 private:
     struct Coin {
         Vector2 from;
-        float seconds = 0; // since it has left the rabbit; negative while the rabbit holds it
+        float seconds = 0; // since the coin left the rabbit; negative while the rabbit still holds it
     };
 
     float TopIn(Rect room) const;
 
     const Sprite* _coin;
     const Sprite* _slot; // the place of a coin that isn't found yet
-    const Sprite* _tray; // the background of the row
+    const Sprite* _tray; // the background of the row of coins
     size_t _count = 0;
     bool _rises = false;
     float _risen = 0; // how far the row has moved up, from 0 to 1

@@ -62,7 +62,7 @@ Key Of(std::string_view actionName) {
     return KeyOf(*std::ranges::find(actions, actionName, &PlayerAction::name));
 }
 
-// The function keys are used by the window.
+// Whether the player may choose this key for an action. The function keys are reserved for the window.
 bool MayBeChosen(Key key) {
     constexpr int F1 = 58;
     constexpr int F12 = 69;

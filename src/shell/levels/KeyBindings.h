@@ -21,14 +21,16 @@ Key Of(std::string_view actionName);
 
 bool MayBeChosen(Key key);
 
-// Chooses a key for an action. An action that had this key gets the previous key of `actionName`. A button that has a
-// second key keeps only that, so that a player who presses the old key by habit doesn't leave the level.
+// Chooses a key for an action. Another action that had this key gets the previous key of `actionName`. But if it is a
+// button that has a second key, it keeps only that one, so that a player who presses the old key by habit doesn't leave
+// the level.
 void Choose(std::string_view actionName, Key key);
 void Forget(); // resets all keys to their defaults
 
 // Replaces the action's first key by the chosen one. Removes keys that are chosen for other actions.
 void ApplyTo(PlayerAction& action);
-// The same for all actions of the set, whose keys may have been changed by an earlier call.
+// Applies the chosen keys to all actions of the set. Begins with the default keys, because an earlier call may have
+// changed them.
 void ApplyTo(GameplayActionSet& actions);
 
 } // namespace KeyBindings

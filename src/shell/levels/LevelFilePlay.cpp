@@ -48,7 +48,7 @@ bool LevelFilePlay::HandleEvent(const SDL_Event& event) {
     }
 }
 
-// If the hint is already being shown, lets the player continue from there.
+// Restarts the level with the hint. If the hint is already being shown, lets the player continue from there.
 void LevelFilePlay::AskForHint() {
     GameplayManager& manager = Game().Manager();
     if (manager.hintModule.IsActive()) {
@@ -64,7 +64,8 @@ void LevelFilePlay::AskForHint() {
     _play.EndRound(EndResult::Restart);
 }
 
-// Restarts with the hint if one was requested. The round may also have been lost meanwhile.
+// Restarts the level after a loss, or after the player has asked for a restart or a hint. Shows the hint if one was
+// requested.
 void LevelFilePlay::BeginAgain() {
     if (const std::optional<Replay> hint = std::exchange(_hint, {}))
         _play.BeginHint(*hint);

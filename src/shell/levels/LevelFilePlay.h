@@ -10,7 +10,7 @@
 namespace warren {
 
 // Plays level files one after the other, without a backend or a menu. Meant for level designers. R restarts the level,
-// H shows the winning round that is stored with it.
+// H shows the winning round that is stored with the level.
 class LevelFilePlay final : public Layer {
 public:
     static Result<std::unique_ptr<LevelFilePlay>> Open(Program& program, std::vector<std::filesystem::path> files);

@@ -89,7 +89,7 @@ void LevelPlay::SetPaused(bool isPaused) {
         PauseOrResume();
 }
 
-// Pauses while the player uses another window, too, because the rabbit could be destroyed meanwhile.
+// Also true while the player uses another window. Otherwise the rabbit could be destroyed without the player noticing.
 bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }
@@ -193,7 +193,8 @@ void LevelPlay::Arrange(float seconds) {
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
-    // An opening curtain continues, or a menu that opens early would leave the screen dark.
+    // Lets an opening curtain continue even during a pause. Otherwise a menu that opens early would leave the screen
+    // dark.
     const bool isHeld = IsPaused() && !_curtain.IsOpening();
     if (!isHeld && _curtain.Advance(seconds))
         onCurtainClosed.Raise();
@@ -217,7 +218,7 @@ void LevelPlay::CloseCurtain(float delay) {
     if (HasLevel())
         _curtain.Close(delay);
     else
-        _curtain.CloseAtOnce(); // without a level, no frame would move it
+        _curtain.CloseAtOnce(); // closes the curtain without animation, which only runs while there is a level
 }
 
 Color LevelPlay::CurtainColor() const {

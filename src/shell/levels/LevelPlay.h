@@ -27,11 +27,11 @@ struct FoundItems {
 };
 
 // Shows and controls a level for the player, with the coins found in it, and a curtain that opens at the beginning and
-// closes after a win. The owner decides when to restart the level, which doesn't use the curtain.
+// closes after a win. The owner decides when to restart the level. A restart doesn't use the curtain.
 class LevelPlay final : public Layer {
 public:
     Event<const RoundResult&> onRoundEnded;
-    // The curtain stays closed until a level begins.
+    // Raised when the curtain has closed. It stays closed until a level begins.
     Event<> onCurtainClosed;
 
     // The layer is behind `front`, or in front of all others if that is null.
@@ -41,7 +41,7 @@ public:
     LevelGame& Game() { return _game; }
     const LevelStage& Stage() const { return _stage; }
 
-    // Loads a level behind the curtain. It waits there for `Reveal`.
+    // Loads a level behind the closed curtain. Call `Reveal` to open the curtain.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
     void CloseCurtain(float delay = 0);
@@ -52,11 +52,11 @@ public:
     void SetPaused(bool isPaused);
     // Does nothing if the round is over. Otherwise raises `onRoundEnded`.
     void EndRound(EndResult result);
-    // Restarts the level at once.
+    // Restarts the level immediately.
     void BeginAgain();
     // Restarts the level, and lets the guide show how the recorded round was won.
     void BeginHint(const Replay& solution);
-    // The time between a loss and the next round. `destroyer` may be null.
+    // The time between a loss and the next round. `destroyer` is the object that destroyed the rabbit; it may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
     // The outfit of any player's rabbit.
@@ -64,7 +64,8 @@ public:
     // Changes the outfit of the player's rabbit.
     void SetOutfit(const LevelView::Outfit& outfit);
     void SetFound(FoundItems found) { _found = found; }
-    // Plays this instead of the player's moves, beginning with the next restart. Null: the player moves.
+    // Plays a recorded round instead of the player's moves, beginning with the next restart. If `replay` is null, the
+    // player moves again.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
     // Converts a position in the level to one on the screen: the middle is 0, the upper edge 1.

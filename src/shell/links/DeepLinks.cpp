@@ -31,7 +31,8 @@ RequestFailureInfo InvalidLink() {
                                        RequestError::Code::Cancelled);
 }
 
-// Shortens a link for the log. Players send the log with bug reports, and anyone who knows a gift code can redeem it.
+// Removes the gift code from a link that is logged. Players send the log with bug reports, and anyone who knows a gift
+// code can redeem it.
 std::string WithoutGiftCode(const std::string& link) {
     for (const std::string_view place : {"redeemCode/", "/g/"}) {
         if (const size_t start = link.find(place); start != link.npos)
@@ -53,7 +54,8 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
     return failure;
 }
 
-// Closes the message that a level is gone when the scene ends, because another link may have opened an existing level.
+// When the scene ends, closes the message that says that a level is gone: another link may have opened a level that
+// exists.
 Routine CloseWithScene(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
     while (scene && modal)
         co_await NextFrame();
@@ -111,7 +113,7 @@ void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
 Task<bool> DeepLinks::Follow(std::string uri) {
     const Ref<SceneTransitioner> game = &_app.Transitioner();
     const Failure failure = co_await HandleDeepLinkURI(uri);
-    if (!game) // the game was closed meanwhile
+    if (!game) // the player has quit before the response arrived
         co_return false;
     lastDeepLinkReceived.clear();
     if (failure)
@@ -136,11 +138,11 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     std::string place = TakePart(path);
     std::string argument = TakePart(path);
     if (isElsewhere && place == "redeemCode")
-        // Not sent to the wrong server, because anyone who knows the code can redeem it.
+        // Doesn't send the gift code to this server, because anyone who knows the code can redeem it.
         co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
-        co_return OnOtherServer(server); // the news are on the other server
-    // Doesn't compare addresses, because a server may have several: asks this server for the level first.
+        co_return OnOtherServer(server); // the link leads to the news of the other server
+    // Asks this server for the level first, even if the link names another address, because a server may have several.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())
         failure = OnOtherServer(server);
@@ -164,7 +166,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
     }
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await navigator.PlaySharedLevel(argument)).failure;
-    // "warren://admin/StoreManagerScene" opens a screen for administrators. It asks other players to log in.
+    // "warren://admin/StoreManagerScene" opens a screen for administrators, which asks other players to log in.
     if (place == "admin" && argument.ends_with("ManagerScene")) {
         const auto leave = co_await _app.Transitioner().AskToLeave();
         if (!leave || _app.Transitioner().TransitionToScene(argument))

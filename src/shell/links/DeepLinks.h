@@ -19,13 +19,13 @@ public:
 
     using Failure = std::optional<RequestFailureInfo>; // empty if it succeeded
 
-    // Called for each link from outside. Follows it at once, or after the login.
+    // Called for each link from outside. Follows the link immediately, or after the login.
     void OnDeepLinkActivated(const std::string& uri);
 
     // The last link that hasn't been followed yet.
     std::string lastDeepLinkReceived;
 
-    // Before the login it only stores the link, which counts as success.
+    // Follows a link. Before the login, only stores it, which counts as success.
     Task<Failure> HandleDeepLinkURI(std::string uri);
 
     // Redeems the code, and shows the player what it contained.
@@ -37,11 +37,11 @@ public:
     // Shows the player why a link can't be followed.
     void OnDeepLinkFailure(const RequestFailureInfo& failure);
 
-    // Converts "https://HOST/l/TOKEN" to "warren://play/TOKEN". Adds the server unless the game has joined it. Returns
-    // other links unchanged.
+    // Converts "https://HOST/l/TOKEN" to "warren://play/TOKEN". Adds the server's address, unless the game has joined
+    // that server. Returns other links unchanged.
     static std::string ConvertWebLinkToDeepLink(std::string_view link);
 
-    // The server that the link belongs to; empty if it works on any.
+    // The server that the link belongs to; empty if the link works on any server.
     static std::string ServerOf(std::string_view link);
 
 private:

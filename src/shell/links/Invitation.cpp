@@ -18,7 +18,7 @@ void Copy(const std::string& address, const Component& button) {
     DisplayUIMessage(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
-// If the server runs on this machine, returns an address that others can reach.
+// The address of the joined server. If the server runs on this machine, returns an address that others can reach.
 std::string ReachableServer() {
     return OwnMachine::ReachableAddress(ServerContext::Instance().url);
 }

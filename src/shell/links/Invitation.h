@@ -19,10 +19,11 @@ bool IsPossible();
 // Whether other players can open the level.
 bool IsPossibleTo(const Level& level);
 
-// Copies the address to the clipboard, and says so at the button.
+// Copies the address for invitations to the clipboard, and says so at the button.
 void CopyLink(const Component& button);
 
-// The same for a published level. The link opens in a browser or in the game.
+// Copies a link to a published level to the clipboard, and says so at the button. The link opens in a browser or in the
+// game.
 void CopyLevelLink(const std::string& sharingToken, const Component& button);
 
 } // namespace warren::Invitation

@@ -62,7 +62,7 @@ SingleInstance::SingleInstance() {
     if (_lock < 0 || !name.IsUsable())
         return;
     _socket = OpenSocket();
-    unlink(name.Path()); // left by a game that crashed
+    unlink(name.Path()); // removes the socket of a game that crashed
     if (bind(_socket, name.Get(), SocketName::Size) != 0)
         Logger::Warn("RunningGame", std::string("Links can't be handed over: ") + std::strerror(errno));
 }
@@ -76,7 +76,7 @@ SingleInstance::~SingleInstance() {
         close(_lock);
 }
 
-// Tries for up to a second, because the first game may have started a moment ago.
+// Sends the link to the first game. Tries for up to a second, because that game may have started a moment ago.
 void SingleInstance::HandOver(const std::string& link) const {
     constexpr int Attempts = 20;
     const SocketName name;

@@ -16,7 +16,7 @@ public:
     // Whether no other game was running. Also true if the data folder can't be used.
     bool IsFirst() const { return _isFirst; }
 
-    // Sends a link to the running game. If it is empty, the game only shows its window.
+    // Sends a link to the running game. If the link is empty, the game only shows its window.
     void HandOver(const std::string& link) const;
 
     // Returns a link that a later start has sent, or nothing if there is none.

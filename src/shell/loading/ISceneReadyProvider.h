@@ -2,7 +2,7 @@
 
 namespace warren {
 
-// A component that tells how far a scene has loaded. The scene stays hidden until all of these return 1.
+// A component that tells how far a scene has loaded. The scene stays hidden until all such components return 1.
 class ISceneReadyProvider {
 public:
     virtual ~ISceneReadyProvider() = default;

@@ -18,7 +18,7 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.3f;
-constexpr RealSeconds SecondsToLift = 0.05f; // for a plain screen: the next scene begins with the same colour
+constexpr RealSeconds SecondsToLift = 0.05f; // short, because the next scene begins in the colour of the screen
 constexpr float ShareOfLoading = 0.75f;      // part of the bar; the rest shows how far the new scene is
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
@@ -65,7 +65,7 @@ Task<SceneTransitioner::Leave> SceneTransitioner::AskToLeave() {
     if (!_leave.expired() || !keepInScene)
         co_return GiveLeave();
     const auto ask = [this] {
-        TaskSource<Result<Leave>> response; // destroyed with the question
+        TaskSource<Result<Leave>> response; // destroyed when the player closes the question, which counts as "stay"
         const std::function<void()> go = [this, response]() mutable { response.Complete(GiveLeave()); };
         if (!keepInScene({}, go))
             go();
@@ -112,7 +112,8 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
         onReady(GetScene());
 }
 
-// After a time-out, the callback resets the transition, which also stops this routine.
+// Waits until the new scene is ready. After a time-out, `onTransitionDidTimeout` resets the transition, which also
+// stops this routine.
 Routine SceneTransitioner::WaitForSceneReadyRoutine() {
     float elapsed = 0;
     for (;;) {
@@ -132,8 +133,8 @@ Routine SceneTransitioner::WaitForSceneReadyRoutine() {
     }
 }
 
-// Removes the key layers of the old scene, because it may have opened something until the end. Modals of the game
-// itself outlive the scene, so they get the keys again.
+// Replaces the scene, and removes the key layers of all windows that were still open in the old scene. Modals that
+// outlive the scene get the keys again.
 void SceneTransitioner::Build(const std::string& sceneName) {
     _sceneName = sceneName;
     GetScene().ReplaceWith([this, &build = _scenes.at(sceneName)](Scene& scene) {
@@ -170,7 +171,7 @@ void SceneTransitioner::CancelTransition() {
 TransitionScreen& SceneTransitioner::GetTransitionScreen() {
     if (!_screen) {
         _screen = &_interface->FrontCanvas().Make<TransitionScreen>("transition_screen");
-        _screen->Owner().SetSiblingIndex(0); // behind the game's own modals
+        _screen->Owner().SetSiblingIndex(0); // behind the modals that outlive the scene
         _screen->SetAlpha(0);
         if (_coverColor)
             _screen->SetColor(*_coverColor);

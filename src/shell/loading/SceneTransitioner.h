@@ -32,13 +32,14 @@ public:
     SceneTransitionerLoadEvent onSceneDidLoad;
     SceneTransitionerLoadEvent onSceneDidTransition; // raised after `onLoad` has configured the new scene
 
-    // Must end the transition by calling Reset(). It may then begin another.
+    // Called if the new scene isn't ready in time. Must end the transition by calling Reset(), and may then begin
+    // another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
     std::string transitionTimeoutFallbackSceneName; // the only scene without a time limit
 
-    // Set by a scene in which work could be lost, as long as it exists. Returns true if the player must be asked first;
-    // `leave` then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if
-    // the player quits.
+    // Set while a scene is open in which work could be lost. Returns true if the player must be asked first; `leave`
+    // then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if the player
+    // quits.
     std::function<bool(const std::string& toSceneName, std::function<void()> leave)> keepInScene;
 
     // Asks the player whether to leave the scene. Call this before fetching data for the next scene, or doing something
@@ -55,7 +56,7 @@ public:
     void Use(Interface& interface) { _interface = &interface; }
 
     void AddScene(std::string name, SceneCallback build) { _scenes[std::move(name)] = std::move(build); }
-    // Adds a scene that consists of this component only.
+    // Adds a scene that consists of a single component.
     template<class T> void AddScene(std::string_view name) {
         AddScene(std::string(name), [name = std::string(name)](Scene& scene) { scene.Create(name).AddComponent<T>(); });
     }
@@ -64,13 +65,13 @@ public:
     // the new scene; `onReady` runs when the player sees it.
     bool TransitionToScene(const std::string& sceneName, SceneCallback onLoad = {}, SceneCallback onReady = {});
 
-    // Replaces the scene at once, even during a transition. Used at the start of the program and after a logout. The
-    // new scene begins behind an opaque loading screen, which ends with the next transition.
+    // Replaces the scene immediately, even during a transition. Used at the start of the program and after a logout.
+    // The new scene begins behind an opaque loading screen, which ends with the next transition.
     void ReplaceScene(const std::string& sceneName);
 
     // Ends a transition, and returns the current scene to the player.
     void Reset();
-    // The same, but does nothing if there is no transition.
+    // Ends the transition if there is one, like Reset().
     void CancelTransition();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
@@ -90,7 +91,7 @@ private:
     void Build(const std::string& sceneName);
 
     Interface* _interface = nullptr;
-    std::weak_ptr<const void> _leave; // shared with all callers that may leave
+    std::weak_ptr<const void> _leave; // exists while a caller of AskToLeave() may leave the scene
     TextMap<SceneCallback> _scenes;
     Ref<TransitionScreen> _screen;
     std::optional<Color> _coverColor; // empty before the first level

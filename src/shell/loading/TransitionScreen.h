@@ -28,7 +28,7 @@ public:
 
     void DisplayRandomSubText();
 
-    // Shows the bar and the tip at once, if a long wait is expected.
+    // Shows the bar and the tip immediately. Call this if a long wait is expected.
     void ShowDetails() { _secondsSeen = SecondsWithoutDetails; }
     bool AreDetailsSeen() const { return _secondsSeen > SecondsWithoutDetails; }
 

@@ -17,7 +17,8 @@
 
 namespace warren {
 
-// The menu has opened again: starts a load that was requested or interrupted while it was closed, otherwise reloads.
+// Called when the menu opens again. Starts a load that was requested or interrupted while the menu was closed; if there
+// is none, reloads the page.
 void PageLoader::OnEnable() {
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         if (!_renewing.IsRunning())
@@ -33,8 +34,8 @@ bool PageLoader::IsTextFieldSelected() const {
     return SceneObjectExtensions::IsInputField(GetComponent<Element>()->GetCanvas()->Selected());
 }
 
-// Waits, because reloading would destroy the text field with its row, and a running request may be older than the
-// change.
+// Reloads the page once no text field is selected and no request is running. An earlier reload would destroy the field
+// with its row, and the running request may be older than the change.
 Routine PageLoader::RenewAfterTyping() {
     while (_isLoading || IsTextFieldSelected())
         co_await NextFrame();
@@ -42,7 +43,7 @@ Routine PageLoader::RenewAfterTyping() {
     Renew();
 }
 
-// After a failure, only the player tries again.
+// Reloads the page. Does nothing after a failure, because the player has been offered another attempt then.
 void PageLoader::Renew() {
     if (!_hasBegun || _isLoading || _hasFailed || _hasToTryAgain)
         return;
@@ -97,7 +98,7 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
     _hasFailed = true;
     if (_menu && isAway && hasGoodNews)
         _telling = StartRoutine(OfferAttemptAfterSuccessMessage(failure));
-    else if (_menu && isAway) // an outage ends by itself, so it is worth trying again
+    else if (_menu && isAway) // an outage ends by itself, so the game keeps trying
         OfferAnotherAttempt(failure);
     else if (!hasGoodNews)
         Toast::DisplayFailure(failure);
@@ -117,7 +118,7 @@ bool PageLoader::IsMessageDisplayed() const {
 
 void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp) {
     if (failure.IsForbidden())
-        return; // the game restarts then, and shows its own message
+        return; // after a forbidden request the game restarts, and shows a message about that
     _hasToTryAgain = true;
     const BlockingError error = BlockingError::Of(failure);
     if (IsMessageDisplayed() && _message->Owner().name == error.modal)
@@ -174,7 +175,7 @@ CellView& PageLoader::MoreCell(ScrollList& list) {
     Child<Label>(*row.button, "text").SetTerm(_hasFailed ? "Modal/RETRY" : "LOAD_MORE");
     row.onButtonClick.Clear();
     row.onButtonClick.AddForever([this] { LoadMore(true); });
-    if (!_hasFailed) // after the current layout, which has requested this row
+    if (!_hasFailed) // loads more entries after the current layout, which has requested this row
         BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(false); });
     return row;
 }

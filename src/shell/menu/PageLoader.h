@@ -24,7 +24,7 @@ class Modal;
 //     _loader->Begin();
 class PageLoader final : public Component, public ScrollListDelegate {
 public:
-    // Fetches one part and shows it, or calls `Fail`.
+    // Fetches the page, or the next part of its list, and shows it. Calls `Fail` after an error.
     std::function<Routine()> fetch;
     // Reloads what has been loaded before. If empty, `fetch` is called again.
     std::function<void()> renew;
@@ -32,14 +32,14 @@ public:
     // Whether the data being fetched replaces what the player is looking at, so that the scroll position must be kept.
     bool KeepsPlace() const { return _keepsPlace; }
 
-    // `entries` provides the entries only; the additional row is added by this class.
+    // Shows `entries` in the list, and adds the row below them that loads more.
     void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
 
     // Starts loading, and ignores responses to earlier requests. If the menu is closed, waits until it opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
-    // Shows the error with a button to try again, and keeps trying until the message closes. Used by pages without the
-    // additional row. `giveUp` runs if the player closes the message.
+    // Shows the error with a button to try again, and keeps trying until the message closes. `giveUp` runs if the
+    // player closes the message.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
     void OnEnable() override;

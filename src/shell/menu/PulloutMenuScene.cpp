@@ -94,7 +94,7 @@ void PulloutMenuScene::ShowNotificationBadges() const {
                                       notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }
 
-// The button's key badge is visible from now on, and is highlighted if there is news.
+// Shows the key badge of the menu button, and highlights it if there is news.
 void PulloutMenuScene::OnActionSetCreated() {
     KeyBadge* badge = _menuButton ? KeyBadge::Of(*_menuButton) : nullptr;
     if (!badge)
@@ -109,7 +109,7 @@ void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
         EscPressed();
 }
 
-// Hides a toast that would cover the page. One that is still sliding in stays, because it may be the reason why the
+// Hides a toast that would cover the page. A toast that is still sliding in stays, because it may be the reason why the
 // menu opens.
 void PulloutMenuScene::DismissReadToast() const {
     NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
@@ -156,7 +156,7 @@ bool PulloutMenuScene::StaysAfterLogin(const Scene& scene) {
     return menuScene && menuScene->StaysAfterLogin();
 }
 
-// The scene gets the keys at once, while the menu still slides out.
+// Closes the menu. The scene gets the keys immediately, while the menu still slides out.
 void PulloutMenuScene::DismissPulloutMenu() {
     if (!IsPulloutMenuDisplayed())
         return;

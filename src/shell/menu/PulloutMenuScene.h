@@ -22,7 +22,7 @@ struct PulloutMenuSceneNavBarActionSet {
 // the keys.
 class PulloutMenuScene : public KeyListener<PulloutMenuSceneNavBarActionSet> {
 public:
-    Event<> onPulloutDismissed; // the menu begins to slide out, and the scene gets the keys again
+    Event<> onPulloutDismissed; // raised when the menu begins to slide out, and the scene gets the keys again
 
     Canvas& GetCanvas() const { return *_canvas; }
     ModalDisplayer& Modals() const { return *_modalDisplayer; }

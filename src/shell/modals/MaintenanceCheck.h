@@ -7,7 +7,7 @@ namespace warren {
 struct ServerStatus;
 
 // Added to the modal that says that the backend can't be reached. Regularly checks whether the backend is under
-// maintenance, and shows how long that takes.
+// maintenance, and shows how long the maintenance takes.
 class MaintenanceCheck final : public Component {
 public:
     void OnStart() override { StartRoutine(Watch()); }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::string_view UpdateModal = "UpdateAppModal";
 
-// The button opens the website with the new version, because the backend would refuse another attempt of this one.
+// Makes the button open the website with the new version, because the backend always refuses this version.
 void LeadToUpdate(Modal& modal) {
     const std::string& website = AppConfig::Instance().url.website;
     modal.ActionButton().Owner().SetActive(!website.empty());
@@ -73,7 +73,7 @@ public:
         _busy.End();
         _isPressed = false;
         if (_modal && _shown == error.modal)
-            return Describe(*_modal, error); // the cause may have changed
+            return Describe(*_modal, error); // updates the text, because the cause may have changed
         _shown = error.modal;
         Modal& modal = MakeMessage(*_displayer, error);
         _modal = &modal;

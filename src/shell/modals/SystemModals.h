@@ -21,9 +21,9 @@ struct BlockingError {
 
     // The error for a failed request: the backend can't be reached, is busy, or has returned a message.
     static BlockingError Of(const std::optional<RequestFailureInfo>& failure);
-    // The game must be updated.
+    // The error for a game that must be updated.
     static BlockingError OfOldGame();
-    // The disk is full. Returns nothing if there is enough space.
+    // The error for a full disk. Returns nothing if there is enough space.
     static std::optional<BlockingError> OfDisk();
 };
 
@@ -32,7 +32,7 @@ class SystemModals {
 public:
     static constexpr RealSeconds BetweenAttempts = 5;
 
-    // Returns nothing if it worked.
+    // Something that can be tried again. Returns the error, or nothing if it worked.
     using Attempt = std::function<Task<std::optional<BlockingError>>()>;
 
     explicit SystemModals(Canvas& canvas);

@@ -15,7 +15,7 @@ namespace {
 
 std::string KnownAccount() {
     ZBPUserAppData appData = ZBPUserAppData::Current();
-    appData.lastActivityDeepLink.clear(); // only used at the start of the game
+    appData.lastActivityDeepLink.clear(); // ignores changes of this link, which is only used at the start of the game
     return ToJson(ZBPLoginResponse{User::Current(), UserData::Current(), appData, std::string(), std::string()});
 }
 
@@ -31,7 +31,7 @@ void AccountWatch::Doubt() {
     Ask();
 }
 
-// Repeats the request if the account has changed on this device before the response arrived.
+// Fetches the account. Repeats the request if the account was changed on this device before the response arrived.
 Routine AccountWatch::Learn() {
     App& app = AppOf(*this);
     std::string known;

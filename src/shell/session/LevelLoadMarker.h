@@ -8,7 +8,8 @@ namespace warren {
 
 class RemoteBugReportManager;
 
-// A file that exists while a level is being set up. If the game crashes meanwhile, the next start finds it.
+// A file that exists while a level is being set up. If the game crashes during that time, the next start finds the
+// file.
 namespace LevelLoadMarker {
 
 void Set(const std::string& levelId);

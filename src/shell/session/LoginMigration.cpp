@@ -17,7 +17,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The server that was used last. If the game's own backend was never used either, that is `joined`.
+// The server that was used last; empty if it was the game's own backend. If no backend was used before, returns
+// `joined`.
 std::string LastServer(const std::string& joined) {
     std::error_code ignored;
     const std::string last = DesktopEntry::ValueOf("--server");
@@ -29,7 +30,8 @@ bool Exists(const fs::path& file) {
     return fs::exists(file, ignored) || fs::exists(FileManager::PreviousFile(file), ignored);
 }
 
-// Whether each server has its own login already; then there is a device token per server, or an address for the login.
+// Whether each server already has its own login. Then a server's folder contains a device token, or the file
+// "user_address" exists.
 bool HasLoginPerServer() {
     std::error_code ignored;
     const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
@@ -37,15 +39,15 @@ bool HasLoginPerServer() {
            std::ranges::any_of(servers, [](const auto& server) { return Exists(server.path() / "device"); });
 }
 
-// May be interrupted at any point. The device token is written last, so the next start repeats everything until it
-// exists.
+// Moves the login to the folder of the server. May be interrupted at any point: the device token is written last, and
+// the next start repeats everything if the token is missing.
 void MoveTo(const std::string& server) {
     const fs::path home = DataFolder::Path();
     ServerContext there;
     there.Join(server);
     std::error_code ignored; // the files may not exist
     fs::create_directories(there.FileOf({}), ignored);
-    // The unsent data is copied, because it may belong to both servers.
+    // Copies the unsent data instead of moving it, because some of it may belong to the game's own backend.
     fs::copy(home / "unsent", there.FileOf("unsent"),
              fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored);
     for (const fs::path& login : {FileManager::PreviousFile("user"), fs::path("user")}) {
@@ -53,14 +55,15 @@ void MoveTo(const std::string& server) {
             fs::rename(home / login, there.FileOf(login.string()), ignored);
     }
     FileManager::DeleteFile(home / "cache");
-    std::string token; // both servers identify the player by it
+    std::string token; // copied, because the game's own backend identifies the player by the same token
     if (!Files::Read(home / "device", token))
         (void)Files::Write(there.FileOf("device"), token);
 }
 
 } // namespace
 
-// The stored flag may get lost, so this also checks the files.
+// Does nothing if each server already has its own login. Also checks the files for that, because the stored flag may
+// get lost.
 void SeparateLogins(const std::string& joined) {
     constexpr std::string_view Key = "has_login_by_server";
     Preferences preferences;

@@ -17,8 +17,8 @@ public:
 private:
     Routine Poll() {
         for (;;) {
-            co_await NextFrame(); // after all clients have been created
-            // The game's own backend takes a moment to start.
+            co_await NextFrame(); // waits until all clients have been created
+            // There is no address until the game's own backend has started.
             const bool hasBackend = !ServerContext::Instance().url.empty();
             if (notificationCheckInterval.seconds <= 0 || !hasBackend)
                 continue;

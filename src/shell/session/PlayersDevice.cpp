@@ -20,7 +20,8 @@ UserDeviceSettings& PlayersDevice::Settings() const {
     return settings ? *settings : settings.emplace();
 }
 
-// If the window has never been stored, keeps it as it was opened: its settings are then only defaults.
+// Restores the size and mode that the window had last. At the very first start, keeps the window as it was opened, and
+// stores its mode.
 void PlayersDevice::RestoreWindow() const {
     if (Device::IsDesktop())
         Settings().vSync = true;

@@ -25,7 +25,7 @@ void SceneTimer::OnDestroy() {
     RemoteUserManager::OnWillLogout() = {};
 }
 
-// The splash scene isn't counted.
+// Measures the time in the current scene. The splash scene isn't counted.
 void SceneTimer::Update() {
     const std::string& scene = _transitioner->SceneName();
     const std::string_view played = scene == SceneName::Splash ? std::string_view() : scene;

@@ -34,8 +34,8 @@ std::optional<std::filesystem::path> FileOfUnsent() {
     return User::FileOf("settings");
 }
 
-// Returns the changed settings by name. A group of switches contains only those that have changed, so that changes by
-// other devices aren't overwritten.
+// Returns the changed settings by name. From a group of switches, returns only the switches that have changed, so that
+// changes by other devices aren't overwritten.
 template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
     const std::vector<std::string_view> settings = RecordOf<T>().RemoteUpdatableProperties();
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
@@ -125,7 +125,7 @@ void SettingsSender::ApplyUnsentChanges() {
     Send();
 }
 
-// Another player may have logged in by the time a response arrives.
+// Sends all changes. Ignores a response if another player has logged in before it arrived.
 Routine SettingsSender::SendChanges() {
     App& app = AppOf(*this);
     bool hasArrived = true;

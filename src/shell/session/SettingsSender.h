@@ -38,7 +38,7 @@ private:
     void Keep() const;
     void ApplyUnsentChanges();
 
-    Settings _known; // as the backend has them
+    Settings _known; // the settings that the backend has
     RoutineHandle _sending;
     Subscription _login;
     bool _isDue = false;

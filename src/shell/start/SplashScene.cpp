@@ -31,7 +31,7 @@ namespace warren {
 
 namespace {
 
-constexpr float ShareOfStart = 0.5f; // part of the bar; the rest is for the transition to the first scene
+constexpr float ShareOfStart = 0.5f; // part of the progress bar; the rest is for the transition to the first scene
 constexpr float SecondsToShareOfStart = 32;
 
 BlockingError NoFolder() {
@@ -45,7 +45,8 @@ void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
     screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
-// Runs on the transitioner, because the splash scene is gone by then.
+// Shows the error after the transition to the lobby. Runs on the transitioner, because the transition destroys the
+// splash scene.
 Routine ShowFailureInLobby(App& app, RequestFailureInfo failure) {
     while (app.Transitioner().IsTransitioning())
         co_await NextFrame();
@@ -66,14 +67,14 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return CheckDataFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     AppOf(*this).LoadConfig();
-    _art = UpdateRemoteBundles(); // runs in the meantime
+    _art = UpdateRemoteBundles(); // starts a download that continues during the next steps
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
     ReportRecoveredData();
     co_await modals.UntilItWorks([this] { return AwaitArt(); });
-    if (LevelLoadMarker::IsThere()) // otherwise the same level could crash the game at each start
+    if (LevelLoadMarker::IsThere()) // doesn't resume a level that has crashed the game
         ZBPUserAppData::Current().lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme;
     (void)LevelLoadMarker::Report(AppOf(*this).Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
@@ -139,7 +140,8 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Navigator().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
-    // Fetches all data anew next time. Not under maintenance, because the cached data may still be valid.
+    // Removes the cached data, so that the next attempt fetches all of it. Keeps it during maintenance, because it may
+    // still be valid.
     if (!result.failure->Says(ServerStatus::UnderMaintenance))
         HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return BlockingError::Of(result.failure);
@@ -160,8 +162,8 @@ void SplashScene::ReportRecoveredData() {
         Toast::DisplaySuccess("Account/DATA_RESCUED", {"0", file});
 }
 
-// A link that only redeems something opens no scene, so the player continues in the last one. If the link can't be
-// followed, the player gets to the kingdom's lobby.
+// Follows the link with which the game was started. A link that only redeems something opens no scene, so the player
+// continues in the last one. If the link can't be followed, the player gets to the kingdom's lobby.
 Routine SplashScene::FollowDeepLink() {
     App& app = AppOf(*this);
     DeepLinks& links = app.Links();

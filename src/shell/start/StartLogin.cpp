@@ -40,7 +40,7 @@ Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     if (!users || !result.success)
         co_return result;
     if (!User::Current().email.empty())
-        co_return result; // the player's own account, even if its e-mail address isn't confirmed yet
+        co_return result; // the player is logged in, even if the e-mail address isn't confirmed yet
     const bool isLost = stored && stored->isLost;
     if (refusal)
         Toast::DisplayErrorText(refusal->error->message, Toast::TimeToRead);

@@ -8,7 +8,7 @@ namespace warren {
 
 class App;
 
-// Logs in the player that this device knows, and says so if that doesn't work. Then the player continues as a guest.
+// Logs in with the login that is stored on this device. If that fails, tells the player, who then continues as a guest.
 Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app);
 
 } // namespace warren

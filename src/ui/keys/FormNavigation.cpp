@@ -230,7 +230,8 @@ Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {
     return inRow ? inRow : SelectableExtensions::FindNearest(from, all, direction, isValid);
 }
 
-// Explicit links may lead through disabled controls, and may form a circle.
+// The next control in this direction that can be selected. Explicit links may lead through disabled controls, and may
+// form a circle.
 Control* FormNavigation::NextValidSelectable(const Control& from, Nav direction) const {
     std::vector<const Control*> visited = {&from};
     for (Control* next = Neighbour(from, direction); next; next = Neighbour(*next, direction)) {
@@ -298,7 +299,7 @@ void FormNavigation::NavigateTo(Control* next) {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
         LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
-        GetCanvas().lastPress = {}; // the player sees the new selection, so a quick press is intended
+        GetCanvas().lastPress = {}; // a quick press is intended, because the player sees the new selection
         onNavigate.Raise(*target);
     });
 }

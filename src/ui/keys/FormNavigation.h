@@ -37,7 +37,7 @@ class FormNavigation : public KeyListener<FormNavigationActionSet> {
 public:
     bool isRing = false; // left and right wrap around, too, as in a bar of buttons
 
-    // The control that the first key selects. If null, the highest control.
+    // The control that the first key press selects. If null, the highest control.
     Ref<Control> defaultSelection;
 
     float sliderSpeed = 1; // change per second while left or right is held
@@ -54,7 +54,7 @@ public:
     // Call this when the form has opened over the previous selection. Selects the default control if the player uses
     // keys; otherwise selects nothing.
     void BeginSelection();
-    // The same, but begins with `first`, if that can be selected.
+    // Like BeginSelection(), but selects `first`, if that control can be selected.
     void BeginSelectionAt(Control* first);
 
     // Sets the key that leads back, in addition to the controller's button. Key::None leaves only the button.

@@ -11,8 +11,8 @@ namespace warren {
 
 struct Sprite;
 
-// Shows next to a control which key or controller button does the same. Uses the template "key_badge"; hidden until it
-// is bound to an action.
+// Shows next to a control which key or controller button triggers it. Uses the template "key_badge"; hidden until it is
+// bound to an action.
 class KeyBadge final : public Component {
 public:
     static constexpr float TextBadgeSize = 20;

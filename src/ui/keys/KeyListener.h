@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // Has no effect on a disabled listener: it checks the active layer when it is enabled.
+    // Has no effect on a disabled listener, which checks the active layer itself when it is enabled.
     void SetKeyListeningEnabled(bool isEnabled) override;
     bool IsListening() const { return !_actions.empty(); }
 
@@ -71,7 +71,7 @@ private:
     }
     void DestroyActionSet() final { actionSet = nullptr; }
     void HearActionSet() final {
-        // UpdateActions() may disable this listener, which resets `actionSet`.
+        // Keeps the action set alive: UpdateActions() may disable this listener, which resets `actionSet`.
         const std::shared_ptr<T> heard = actionSet;
         UpdateActions(*heard);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Layers of key listeners. Only one layer is active at a time. Whatever opens over something else has a higher one.
+// Layers of key listeners. Only one layer is active at a time. Something that opens over a window has a higher layer
+// than the window.
 namespace warren::KeyListenerLayer {
 
 inline constexpr int Base = 1;
@@ -9,7 +10,7 @@ inline constexpr int PulloutActionSheet = 150;
 inline constexpr int PCQuitPanel = 200;
 inline constexpr int Modal = 300;
 inline constexpr int SystemModal = 310; // may open over another modal, and close before it
-inline constexpr int Dropdown = 400;    // above everything that may contain one
+inline constexpr int Dropdown = 400;    // above everything that may contain a dropdown
 inline constexpr int Console = 1000;
 
 } // namespace warren::KeyListenerLayer

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// This controller button closes a menu, but restarts the round in a level. A keyboard has different keys for that.
+// This controller button closes a menu, but restarts the round in a level. On a keyboard, two different keys do that.
 constexpr Binding BackButton = ControllerControl::Action2;
 
 // Whether a text field needs this key. Up, down and Return leave a single-line field; Tab leaves any.
@@ -46,7 +46,7 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         _layerHistory.clear();
         _isSilenced = false;
         _secondsSinceTransition = 0;
-        if (!_lastHandledBindings.empty()) // the history may be cleared twice during one transition
+        if (!_lastHandledBindings.empty()) // keeps the ignored keys if a transition clears the history twice
             _ignoredBindings = std::exchange(_lastHandledBindings, {});
     }
     // A layer that is activated again while it lies beneath others is moved to the top, so that it closes only once.
@@ -143,7 +143,7 @@ void KeyListenerManager::Update() {
     DetectDevice();
     ListenToIgnoredBindingsAgain();
     std::erase_if(_listeners, IsSilent);
-    _updatedListeners = _listeners; // listeners may be added during the update
+    _updatedListeners = _listeners; // a copy, because listeners may be added during the update
     for (const Ref<KeyListenerBase>& listener : _updatedListeners) {
         for (PlayerAction* action : listener->_actions) {
             Read(*action);

@@ -20,7 +20,7 @@ public:
     // Null if the scene has none. Then no listener gets any keys.
     static KeyListenerManager* Find(const Scene& scene);
 
-    // Call this once the component exists. The devices must outlive it.
+    // Call this after the component is created. The devices must outlive it.
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
     const InputDevices* Devices() const { return _devices; }
@@ -29,22 +29,23 @@ public:
     // actions. Set while a level is played. Applied to all listeners of the lowest layer.
     std::function<void(PlayerAction&)> applyChosenKeys;
 
-    // 0 if none has been activated.
+    // The layer whose listeners get the keys; 0 if none has been activated.
     int CurrentActiveLayer() const { return _layerHistory.empty() ? 0 : _layerHistory.back(); }
     bool IsActive(int layer) const { return !_isSilenced && layer == CurrentActiveLayer(); }
 
-    // Clear the history when a new scene begins.
+    // Lets only the listeners of this layer get keys. When a new scene begins, set `clearHistory` to forget all other
+    // layers.
     void SetActiveKeyListenerLayer(int layer, bool clearHistory = false);
 
-    // Call this when a window closes: activates the layer below it. If another window has opened over it, that one
-    // keeps the keys, and skips the closed layer when it closes itself.
+    // Call this when a window closes: activates the layer below it. If a newer window is open, it keeps the keys. When
+    // the newer window closes, the layer closed here isn't activated again.
     void RestoreLastActiveKeyListenerLayer(int closedLayer);
 
-    // Disables all listeners until the current layer is restored, even if other layers are activated meanwhile.
+    // Disables all listeners until the current layer is restored, even if another layer is activated first.
     void DisableAllListeners();
     void RestoreCurrentlyActiveKeyListenerLayer();
 
-    // While a text field is edited, no listener gets the keys that it needs.
+    // While a text field is edited, no listener gets the keys that the field needs.
     void SetTyping(Typing typing);
 
     // Whether the player's last input came from a keyboard or controller, not from a mouse or finger.
@@ -69,7 +70,7 @@ private:
     Typing _typing = Typing::None;
     bool _areKeysInUse = false;
     std::vector<Binding> _lastHandledBindings; // keys and buttons of the last handled press in this scene
-    std::vector<Binding> _ignoredBindings;     // those that led to this scene; ignored for a moment
+    std::vector<Binding> _ignoredBindings;     // keys and buttons that led to this scene; ignored for a moment
     float _secondsSinceTransition = 0;
     std::vector<Ref<KeyListenerBase>> _listeners;        // topmost first; may include listeners that have been disabled
     std::vector<Ref<KeyListenerBase>> _updatedListeners; // updated in this frame

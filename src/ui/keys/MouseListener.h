@@ -10,7 +10,7 @@ namespace warren {
 // again. One object serves all canvases, even those that open later.
 class MouseListener final : public Component {
 public:
-    // Call this once the component exists. The devices must outlive it.
+    // Call this after the component is created. The devices must outlive it.
     void ListenTo(const InputDevices& devices) { _devices = &devices; }
 
     bool IsMouseCursorEnabled() const { return _isCursorEnabled; }

@@ -130,8 +130,8 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
-// Scrolls up to two rows further if there is space, because keys are faster than the list, and need a visible row to go
-// to.
+// The distance to scroll until the object is well in view. If there is space, this includes up to two more rows,
+// because keys are faster than the list, and need a visible row to go to.
 float ScrollerFormNavigation::DistanceTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())

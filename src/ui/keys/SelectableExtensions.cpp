@@ -20,7 +20,8 @@ Rect RectOf(const Control& control) {
     return element ? element->RectOnCanvas() : Rect{};
 }
 
-// The area that vertical moves look for: the whole row of a list, even if the control in it is small.
+// The area that counts when the keys move up or down: the whole row if the control is in a list, even if the control is
+// small.
 Rect RowOf(const Control& control) {
     for (const SceneObject* object = &control.Owner(); object; object = object->Parent()) {
         if (object->GetComponent<CellView>())
@@ -69,9 +70,9 @@ const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// The cost of moving to `candidate`; infinite if it isn't in that direction. That includes controls that are further to
-// the side than ahead. For left and right, it also includes those above or below a wide control. Within a column, the
-// sideways distance doesn't count.
+// The cost of moving the selection to `candidate`. Infinite if the candidate isn't in that direction: if it is further
+// to the side than ahead, or, for left and right, above or below a wide control. Within a column, the sideways distance
+// doesn't count.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

@@ -18,8 +18,7 @@ public:
 
 namespace SelectableExtensions {
 
-// Makes the control's navigation explicit. If `other` is the control itself, the keys lead nowhere. Other directions
-// stay unchanged.
+// Sets the control to which the keys lead in these directions. If `other` is the control itself, they lead nowhere.
 void SetNavigateTo(Control& control, Control* other, std::initializer_list<Nav> directions);
 void SetNavigateVerticallyBetween(Control& top, Control& bottom);
 void SetNavigateHorizontallyBetween(Control& left, Control& right);

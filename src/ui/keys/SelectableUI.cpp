@@ -23,7 +23,7 @@ constexpr float Smallest = 0.55f;
 constexpr float Nod = 3; // how far the pointer moves back and forth
 constexpr double NodsPerSecond = 1.2;
 
-// The space between the control and the edge of the screen.
+// The space between this side of the control and the edge of the screen.
 float RoomBeside(Rect control, Direction side, Vector2 screen) {
     switch (side) {
     case Direction::North:
@@ -50,7 +50,7 @@ float GetRotationForDisplaySide(Direction side) {
     }
 }
 
-// Whether the control has a frame. That of a toggle belongs to a child.
+// Whether the control has a frame. The frame of a toggle belongs to a child.
 bool HasFrame(const SceneObject& control) {
     return control.GetComponent<Picture>() || control.GetComponent<Toggle>();
 }

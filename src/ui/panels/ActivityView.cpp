@@ -17,7 +17,8 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.15f;
-// Seconds before the busy animation appears. Most responses come at once, and it would hide what the player has chosen.
+// Seconds before the busy animation appears. Most responses arrive earlier, and the animation would hide what the
+// player has chosen.
 constexpr float SecondsWithoutIndicator = 0.5f;
 
 } // namespace

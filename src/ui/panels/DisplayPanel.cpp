@@ -28,7 +28,7 @@ void DisplayPanel::Display(const SlideOptions& options) {
     Owner().SetActive(true);
     if (options.displayDuration)
         _secondsToDismiss = options.displayDuration->seconds;
-    // Before the event, so that listeners can select a control in the panel.
+    // Accepts touches before the event is raised, so that listeners can select a control in the panel.
     GetComponent<Element>()->isTouchable = !_letsTouchesThrough;
     onDisplay.Raise();
     if (IsHiddenOrHiding())
@@ -63,7 +63,7 @@ void DisplayPanel::SlideTo(DisplayState end, const SlideOptions& options) {
     const int ticks = IsActiveAndEnabled() ? FloatExtensions::RoundToInt(options.slide.seconds * TicksPerSecond) : 0;
     const RoutineHandle slide = VectorEaserExtensions::AnimateAnchoredPosition(
         *this, Owner(), ticks, from, isShowing ? Vector2{} : HiddenPosition(), [this] { Arrive(); });
-    if (slide.IsRunning()) // otherwise a listener may have started another slide
+    if (slide.IsRunning()) // otherwise it has ended, and a listener may have started another slide
         _slide = slide;
     ShowState();
 }
@@ -79,13 +79,13 @@ void DisplayPanel::Arrive() {
 }
 
 void DisplayPanel::LateUpdate() {
-    constexpr float LongestFrame = 0.25f; // in seconds; during a longer frame the player couldn't read
+    constexpr float LongestFrame = 0.25f; // in seconds; the player can't read during the rest of a longer frame
     if (_secondsToDismiss && (*_secondsToDismiss -= std::min(GetScene().clock.unscaledDelta, LongestFrame)) <= 0)
         Dismiss();
     ShowState();
 }
 
-// Ends the slide at once, because a disabled panel isn't animated.
+// Ends the slide immediately, because a disabled panel isn't animated.
 void DisplayPanel::OnDisable() {
     const bool isSliding = _state == DisplayState::AnimatingShown || _state == DisplayState::AnimatingHidden;
     if (!isSliding || IsDestroyed())
@@ -99,7 +99,7 @@ void DisplayPanel::OnDisable() {
 
 void DisplayPanel::ShowState() {
     if (IsDestroyed())
-        return; // a listener may have destroyed it on arrival
+        return; // a listener of one of the events may have destroyed the panel
     Element& element = *GetComponent<Element>();
     element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;
@@ -107,7 +107,7 @@ void DisplayPanel::ShowState() {
         backdrop->tint.a = ShownShare();
 }
 
-// From 0 to 1. The sum works because only one coordinate changes during a slide.
+// How much of the panel is visible, from 0 to 1. Adding x and y works because a slide changes only one of them.
 float DisplayPanel::ShownShare() const {
     if (_state == DisplayState::Hidden || _state == DisplayState::Shown)
         return _state == DisplayState::Shown ? 1 : 0;

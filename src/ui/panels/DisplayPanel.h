@@ -15,7 +15,7 @@ namespace warren {
 class Element;
 
 struct SlideOptions {
-    // Dismisses the panel after this time, counted from the latest call.
+    // Dismisses the panel after this time, counted from the last call of Display().
     std::optional<RealSeconds> displayDuration = {};
     RealSeconds slide = 0.15f;             // 0: without animation
     std::function<void()> completion = {}; // not called if the slide is reversed
@@ -65,7 +65,7 @@ private:
     Vector2 HiddenPosition() const;
 
     DisplayState _state = DisplayState::Hidden;
-    bool _letsTouchesThrough = false; // even while it is displayed
+    bool _letsTouchesThrough = false; // whether touches go through the panel even while it is displayed
     RoutineHandle _slide;
     std::function<void()> _completion;
     std::optional<float> _secondsToDismiss;

@@ -58,7 +58,8 @@ SceneObject& Modal::LoadContent(std::string_view templateName, std::string_view 
     return GetComponent<Element>()->GetCanvas()->Make(templateName, &area);
 }
 
-// A controller's back button calls this even if there is no close button. Then only the event is raised.
+// Closes the modal if it has a close button. Otherwise only raises the event, because the back button of a controller
+// calls this for every modal.
 void Modal::Close() {
     const Ref<Modal> self = this;
     onCloseButtonPressed.Raise();

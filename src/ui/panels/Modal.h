@@ -19,7 +19,7 @@ public:
     Event<> onCloseButtonPressed;  // the modal closes by itself afterwards
     Event<> onActionButtonPressed; // the modal stays open, so that it can wait for a response or show an error
 
-    bool forceAllowDimmerDismiss = false; // a touch beside it closes it even without a close button
+    bool forceAllowDimmerDismiss = false; // whether a touch beside the modal closes it even without a close button
 
     static const Record<Modal>& Settings();
 

@@ -19,7 +19,7 @@ namespace warren {
 
 namespace {
 
-// Grows slightly too large, then settles.
+// The scale of a modal while it appears. It grows slightly too large, then settles.
 float Pop(float progress) {
     constexpr float Overshoot = 1.4f;
     const float rest = progress - 1;
@@ -144,7 +144,8 @@ void ModalDisplayer::Dismiss(const Modal& modal) {
         DismissModal();
 }
 
-// Gives back the input while the modal is still closing, unless something else follows.
+// Closes the modal. The keys and the selection are restored while the modal is still closing, unless a completion will
+// show something else.
 void ModalDisplayer::DismissModal(Completion completion) {
     const bool isLast = _displayed && !completion;
     BeginToLeave(std::move(completion));
@@ -163,7 +164,7 @@ void ModalDisplayer::BeginToLeave(Completion completion) {
             completion();
         return;
     }
-    // Its buttons can't be pressed any more, but the card still catches the second click of a double click.
+    // The buttons of a closing modal can't be pressed, but its card still catches the second click of a double click.
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.BeginToLeave");
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, GetKeyListenerLayer());
     modal->GetComponent<Element>()->ForEachChild([](Element& part) { part.isTouchable = false; });
@@ -181,7 +182,7 @@ void ModalDisplayer::Update() {
     else if (_coming)
         AdvanceComing(seconds);
     else if (_displayed)
-        FitToScreen(*_displayed->GetComponent<Element>()); // the device may have been rotated
+        FitToScreen(*_displayed->GetComponent<Element>()); // needed again if the device was rotated
     else if (_covered)
         UncoverModal();
     else if (_dimness == 0 && _dimmer->Owner().IsActive())
@@ -248,7 +249,7 @@ void ModalDisplayer::EndDisplay() {
     GiveInputBack();
 }
 
-// Restores the previous key layer and selection, unless another control has been selected meanwhile.
+// Restores the previous key layer. Also restores the selection, unless another control is selected now.
 void ModalDisplayer::GiveInputBack() {
     if (!std::exchange(_hasInput, false))
         return;

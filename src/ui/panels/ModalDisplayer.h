@@ -42,23 +42,23 @@ public:
         return modal;
     }
 
-    // `completion` runs after the animation, or at once if there is nothing to dismiss.
+    // `completion` runs after the animation, or immediately if there is nothing to dismiss.
     void DisplayModal(Modal& modal, Completion completion = {});
     void DismissModal(Completion completion = {});
-    // Displays a modal over the current one, which returns once no other is shown.
+    // Displays a modal over the current one. When the new modal closes, the current one returns.
     void DisplayOver(Modal& modal);
-    // Does nothing if another modal is displayed.
+    // Closes the modal if it is the displayed one.
     void Dismiss(const Modal& modal);
 
-    // Removes the modal at once, without animation, sound, events or completions.
+    // Removes the modal immediately, without animation, sound, events or completions.
     void DestroyModal();
 
-    // Null if there is none, or if it is closing.
+    // The modal that is open now; null if there is none, or if it is closing.
     Modal* DisplayedModal() const { return _displayed.Get(); }
 
     // The frontmost displayer; null if the scene has none.
     static ModalDisplayer* TopMostDisplayer(const Scene& scene);
-    // True even while one modal is replaced by the next.
+    // Whether a modal is displayed. Also true while one modal is replaced by the next.
     static bool AnyModalDisplayed(const Scene& scene);
 
     // Scales a card down if it is higher than the screen.
@@ -66,7 +66,7 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    void OnDisable() override { DestroyModal(); } // otherwise the player couldn't close it any more
+    void OnDisable() override { DestroyModal(); } // the player couldn't close a disabled modal
 
 private:
     struct Change {

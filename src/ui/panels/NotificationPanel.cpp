@@ -16,20 +16,20 @@ namespace warren {
 namespace {
 
 constexpr float RoomOfButtons = 54;
-constexpr float RoomBelowThem = 22; // where levels show the player's progress
+constexpr float RoomBelowThem = 22; // space below the buttons, where levels show the player's progress
 
 bool IsInMenu(const Element& panel) {
     return panel.Parent() != &panel.GetCanvas()->Root();
 }
 
-// On an upright phone the buttons are at the same height as the message.
+// Whether the screen is too narrow for the message between the buttons at the left and right, as on an upright phone.
 bool AreButtonsInTheWay(const Element& panel, float width) {
     return !IsInMenu(panel) && panel.GetCanvas()->Root().Size().x < width + 2 * RoomOfButtons;
 }
 
 // Moves the message below the selected text field, so that the player can see what must be corrected.
 void KeepClearOfField(Element& panel) {
-    constexpr float Gap = 18; // the field has a frame
+    constexpr float Gap = 18; // space for the frame of the field
     const SceneObject* selected = panel.GetCanvas()->Selected();
     if (!SceneObjectExtensions::IsInputField(selected))
         return;
@@ -41,7 +41,7 @@ void KeepClearOfField(Element& panel) {
         panel.EditPlace().margin.top = panel.GetCanvas()->Root().Size().y - field.y + Gap;
 }
 
-// The height below the buttons in the right half of a card, where they are on a low screen.
+// The height that is free below the buttons of a modal. On a low screen, the buttons are in the right half of its card.
 float RoomBelowButtons(const Modal& modal) {
     const Element& element = *modal.GetComponent<Element>();
     const Rect card = element.RectOnCanvas();
@@ -92,7 +92,7 @@ void NotificationPanel::LateUpdate() {
 // On a phone held sideways, the message would cover the title and the close button of a modal. So it moves beside the
 // card, or below the card's buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
-    constexpr float Gap = 24; // the close button sticks out of the card
+    constexpr float Gap = 24; // space for the close button, which sticks out of the card
     constexpr float MinWidth = 160;
     Element& element = *GetComponent<Element>();
     const Rect card = modal.GetComponent<Element>()->RectOnCanvas();
@@ -134,7 +134,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         _text->SetText(message);
 
     Child<Picture>(*this, "card").SetSprite(CardOf(kind));
-    if (isMainNotificationPanel) { // in front of menus that were created later
+    if (isMainNotificationPanel) { // moves the toast in front of menus that were created later
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = usualPlace.x;

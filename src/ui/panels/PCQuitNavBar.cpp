@@ -37,7 +37,7 @@ void PCQuitNavBar::OnCreate() {
     _optionsForm->SetBackKey(Key::Escape);
     _optionsButton->onClick.AddForever([this] { OnQuitOptionsButtonPressed(); });
     _logoutButton->onClick.AddForever([this] {
-        _options->Dismiss(); // logging out may open a question
+        _options->Dismiss(); // closes the options, because logging out may open a question
         onLogoutPressed.Raise();
     });
     Child<Button>(*this, "quit").onClick.AddForever([this] { onQuitPressed.Raise(); });

@@ -50,7 +50,7 @@ void PulloutActionSheet::OnCreate() {
 void PulloutActionSheet::Configure(Callback primary, Callback secondary, Callback tertiary) {
     if (_sheet->IsHiddenOrHiding())
         ResetToDefaults();
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // the last press answered the previous question
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click was meant for the previous question
     _onPrimary = std::move(primary);
     _onSecondary = std::move(secondary);
     _onTertiary = std::move(tertiary);
@@ -103,7 +103,7 @@ void PulloutActionSheet::UpdateActions(PulloutActionSheetActionSet& actions) {
 }
 
 void PulloutActionSheet::ResetToDefaults() {
-    _text->StopRoutines(); // it may be flashing
+    _text->StopRoutines(); // stops the text if it is flashing
     _text->SetColor(MediaOf(*this).palette.darkTextColor);
     SetHeaderTextActive(true);
     SetItemPreviewActive(false);

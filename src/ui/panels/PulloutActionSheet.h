@@ -50,7 +50,8 @@ public:
     Button& PrimaryButton() const { return *_primary; }
     Button& SecondaryButton() const { return *_secondary; }
     Button& TertiaryButton() const { return *_tertiary; }
-    // Empty at first. Its children are destroyed with the next reset.
+    // The place for a picture of the item in question. It is empty at first, and its children are destroyed when the
+    // sheet closes.
     SceneObject& ItemPreview() const { return *_itemPreview; }
 
     void OnCreate() override;

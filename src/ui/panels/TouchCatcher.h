@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Lies behind something that has opened, and keeps touches from everything further back.
+// Lies behind a window that has opened, and blocks touches on everything further back.
 class TouchCatcher final : public Component, public InputListener {
 public:
     Event<> onTouch;

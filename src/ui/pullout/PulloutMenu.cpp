@@ -48,8 +48,8 @@ void PulloutMenu::OnDisable() {
     MoveTo(0);
 }
 
-// Compares the requested page, not its replacement. So if the player was sent to the login page and has logged in
-// since, another request opens the page itself.
+// Loads the page unless it is already open. A replacement such as the login page doesn't count as that page, so after
+// the login, another request for the page opens it.
 PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
     if (!pageData)
         return nullptr;
@@ -125,7 +125,7 @@ void PulloutMenu::KeepSelection() const {
     const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
     PulloutPageContent* content = _pulloutPage->PageContent();
     if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
-        content->SelectDefaultSelectable(false); // not a text field, because the player may just have left it
+        content->SelectDefaultSelectable(false); // no text field, because the player may just have left it
 }
 
 void PulloutMenu::Update() {

@@ -41,7 +41,7 @@ public:
     PulloutPage& Page() const { return *_pulloutPage; }
     const PulloutPageData* CurrentPageData() const { return _currentPageData; }
 
-    // Returns the content of the new page, which can be configured now. Null if there is no page.
+    // Opens a page, and returns its content, which can be configured now. Returns null if there is no page to open.
     PulloutPageContent* LoadPageData(const PulloutPageData* pageData);
 
     // Slides back from the position to which the player has dragged the menu.

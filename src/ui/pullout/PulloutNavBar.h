@@ -27,7 +27,7 @@ class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
 public:
     // Raised when the player has chosen a page.
     Event<int, const PulloutPageData&> onPageSelect;
-    // Raised instead if SetPageIndexesEnabled() has disabled the button.
+    // Raised instead of `onPageSelect` if SetPageIndexesEnabled() has disabled the button.
     Event<int, const PulloutPageData&> onDisabledPageSelect;
     Event<> onDismissPressed;
 
@@ -40,7 +40,7 @@ public:
     PageNavButton* GetPageNavButton(int index) const;
     const std::vector<PageNavButton*>& GetPageNavButtons() const { return _buttons; }
 
-    // Highlights the button. If there is no such button, highlights none.
+    // Highlights the button with this index, and no other. If there is no such button, highlights none.
     void OnPageNavButtonSelected(int index, bool notify);
     void SetPageIndexesEnabled(const std::vector<int>& indexes, bool isEnabled);
     void SetNotificationBadgeEnabled(int index, bool isEnabled) const;

@@ -68,7 +68,7 @@ void PulloutPage::DisplayBackButton(std::function<void()> onBackButtonPressed) {
     _onBackButtonPressed = std::move(onBackButtonPressed);
     _backButton->onClick.Clear();
     _backButton->onClick.AddForever([this] {
-        // Copied, because the callback may load another page, which replaces it.
+        // Copied, because the callback may load another page, which replaces `_onBackButtonPressed`.
         const std::function<void()> pressed = _onBackButtonPressed;
         pressed();
     });

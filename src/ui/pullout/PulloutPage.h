@@ -27,7 +27,7 @@ public:
     // Replaces the current content.
     PulloutPageContent& LoadPageContent(const PulloutPageData& page);
 
-    // Shows or hides the title and the back button. They are shown on each new page, until it hides them.
+    // Shows or hides the bar with the title and the back button. Each new page starts with a visible bar.
     void SetBarDisplayed(bool isDisplayed) const;
 
     // Shows the back button. Each new page starts without one, so call this when the page starts.

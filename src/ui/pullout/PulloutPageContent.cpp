@@ -50,7 +50,7 @@ void PulloutPageContent::SelectDefaultSelectable(bool mayBeField) {
 void PulloutPageContent::BeginAtRow(ScrollList& list, int row) {
     constexpr float BelowTop = 0.3f;
     list.JumpTo(row, BelowTop);
-    BehaviourExtensions::OnUpdate(*this, [this, &list, row] { // the list has created its rows by then
+    BehaviourExtensions::OnUpdate(*this, [this, &list, row] { // waits until the list has created its rows
         const CellView* cell = list.CellAt(row);
         if (!cell)
             return;

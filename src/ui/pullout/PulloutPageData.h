@@ -17,7 +17,7 @@ struct PulloutPageData {
     bool requiresLogin = true;
     std::string viewEvent; // name of the analytics event when a player opens the page
 
-    // Returns the only object for that page, which exists as long as the program. Null if there is no such page.
+    // Returns the page with this name, or null if there is none. The object exists as long as the program.
     static const PulloutPageData* Find(std::string_view name);
 };
 

@@ -6,7 +6,8 @@ class Component;
 class PulloutMenu;
 class PulloutPage;
 
-// Find the page or menu that contains a component, such as a row of a list. Null outside of the menu.
+// Functions that find the page or menu that contains a component, such as a row of a list. They return null outside of
+// the menu.
 namespace PulloutPageNav {
 
 PulloutPage* FindPulloutPage(const Component& part);
