@@ -81,7 +81,7 @@ TEST(TermsTest, KingdomLevelsHaveTranslatedNames) {
     }
 }
 
-// The names of rabbits aren't translated.
+// Leaves out rabbits, whose names aren't translated.
 TEST(TermsTest, StoreProductsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();

@@ -72,14 +72,15 @@ void AdminLevelBar::UpdateActions(AdminLevelBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakePress(actions.managers))
         return _managers->Click();
-    // In the builder, the same buttons of a controller undo and erase.
+    // Steps to another level only while a level is tried. In the builder, the same buttons of a controller undo and
+    // erase.
     if (!_next->Owner().IsActive() || !IsTried())
         return;
     if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))
         Step(true);
     else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
         Step(false);
-    else // ignores the release of a trigger that was held for a step
+    else // uses up the release of a held trigger, which mustn't do anything else
         (void)(TakeRelease(actions.holdForNext) || TakeRelease(actions.holdForPrevious));
 }
 

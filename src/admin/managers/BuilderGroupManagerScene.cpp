@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// Keeps an unknown id in the group, because the item may come back.
+// The row for an item of a group. An unknown id gets a row, too, because the item may come back.
 AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>& pictures) {
     const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id);
     if (!item)

@@ -14,7 +14,7 @@ namespace warren {
 
 struct Sprite;
 
-// A row of a list. It has small buttons for moving it up, moving it down and removing it. Those without an action are
+// A row of a list. It has small buttons for moving it up, moving it down and removing it. A button without an action is
 // hidden.
 struct AdminRow {
     std::string title;

@@ -30,7 +30,7 @@ public:
     void ShowList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty);
     Form& ListActions() const { return *_listActions; }
 
-    // Scrolls once the next list is shown.
+    // Scrolls to the row as soon as the next list is shown.
     static constexpr size_t LastRow = std::numeric_limits<size_t>::max();
     void ScrollTo(size_t row) { _wantedRow = row; }
     // Scrolls to the top, unless ScrollTo() was called.

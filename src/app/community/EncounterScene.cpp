@@ -125,7 +125,7 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
     if (!entity)
         return;
     LevelEnvironment& environment = Manager().Environment();
-    environment.Definition().Remove(*entity->tileObject); // otherwise it would return in the next round
+    environment.Definition().Remove(*entity->tileObject); // otherwise the item would return in the next round
     environment.RemoveEntity(*entity);
 }
 

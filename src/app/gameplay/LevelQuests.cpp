@@ -34,7 +34,7 @@ namespace {
 bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
     if (quest.type == UserQuest::SlideIce)
         return ComponentCast<SlideIceQuestComponent>(target) != nullptr;
-    // "tree" includes "tree_christmas"
+    // a quest about "tree" also counts "tree_christmas"
     return quest.metadata && target.entity->entityName.starts_with(quest.metadata->entityName);
 }
 

@@ -52,10 +52,11 @@ protected:
     void ShowNavBar(bool isShown) const;
     // Enables the buttons for hints and slow time. Call this after the scene has loaded its level.
     PlayAids& OfferAids();
-    // Shows a new player how to move and how to zoom out, above `coveredBelow` at the lower edge. Call this after the
-    // scene has loaded its level.
+    // Shows a new player how to move and how to zoom out. Leaves out the lowest `coveredBelow` units of the screen.
+    // Call this after the scene has loaded its level.
     void Teach(float coveredBelow = 0);
-    // Marks the objects that count for the player's quests. Call this after the scene has loaded its level.
+    // Sends the results of a won level immediately, so that they count for quests. If the player stays, later rounds
+    // belong to a new session.
     void MarkQuestTargets();
     // Sends the results of a won level at once, so that they count for quests. If the player stays, later rounds belong
     // to a new session.
@@ -85,7 +86,7 @@ private:
     void CountRound();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // on the same object, like the next one
+    UserLevelDataModule* _levelData = nullptr; // on the same object, like `_session`
     PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;

@@ -25,7 +25,7 @@ std::function<void()> WayBack(PulloutMenu& menu) {
         const auto* tabs = ComponentCast<TabbedPageContent>(*content);
         if (tabs && tabs->CurrentSubPageContent())
             subPage = tabs->CurrentSubPageContent()->Owner().name;
-        // The player's own profile isn't kept, because it may change meanwhile.
+        // Keeps the profile to show it again, except the player's own one, which may change before.
         if (const auto* shown = ComponentCast<ProfilePageContent>(*content); shown && !shown->IsCurrentUserProfile())
             profile = shown->Profile();
     }

@@ -25,7 +25,7 @@ void TransitionToRealmLobbyScene(App& app, const PlayLevelResponse& response);
 void TransitionToCommunityPlayScene(App& app, const PlayLevelResponse& response, const std::string& levelFilter);
 
 void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
-// Repeats these sessions.
+// Shows the recorded sessions of the level again and again.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
 // Opens a market first if the response contains an encounter. The player continues to the level from there.

@@ -18,7 +18,7 @@ class ToggleGroup;
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
-    // Called with each page of the response, which it may change.
+    // Called with each fetched page, which it may change.
     std::function<void(GetInventoryItemsResponse& response, bool isFirst)> onFetched;
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;
@@ -53,7 +53,7 @@ private:
     ToggleGroup* _group = nullptr;
     PageLoader* _loader = nullptr;
     PageableDataSource<GetInventoryItemsResponse> _items;
-    std::optional<InventoryItem> _chosen; // the item that the action sheet is about
+    std::optional<InventoryItem> _chosen; // the item whose action sheet is open
     Subscription _sheetDismissed;
     RoutineHandle _refreshing;
 };

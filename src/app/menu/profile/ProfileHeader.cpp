@@ -55,7 +55,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    // The list of the player's own items includes the default rabbit.
+    // Counts the default rabbit, too, because it is in the list of the player's own items.
     const bool seesDefaultRabbit = _isOwn && counts.itemsCount > 0;
     ShowCount("items/number", int64_t{counts.itemsCount} + (seesDefaultRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);

@@ -86,7 +86,7 @@ Routine ProfilePageContent::ShowAchievements() {
         _header->ShowAchievements(_profile);
 }
 
-// Other players may follow or buy while the player's own profile is open.
+// Updates the player's own profile, because others may have followed the player or bought an item.
 void ProfilePageContent::OnNews() {
     if (!IsCurrentUserProfile())
         return;
@@ -101,7 +101,7 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
-    // The next press does the opposite, so it mustn't be ignored as a double click.
+    // Ignores the second click of a double click, because the button now does the opposite.
     GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });
