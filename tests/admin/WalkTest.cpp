@@ -279,7 +279,7 @@ struct WalkTest : AdminTest {
             return WalkToSomething([](const LevelEntity& entity) { return entity.portalComponent != nullptr; });
         WinLevel();
     }
-    // Does four things in a row, because each opens a scene for the next.
+    // Does four things in a row, because some are only possible in the scene that the previous one has opened.
     void PlayForAWhile() {
         for (int things = 4; things > 0; --things) {
             for (int ticks = 0; ticks < 200 && (ticks < 10 || !FindBlocker(*app).empty()); ++ticks) {

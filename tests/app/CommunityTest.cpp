@@ -160,7 +160,7 @@ TEST_F(CommunityTest, QuickWinInSlowTimeCountsForQuests) {
     };
     goldFound(); // the first request creates the quests
     Database data(settings.data.folder / "backend.sqlite");
-    // Makes one quest count gold, and the other one impossible: a win within a millisecond.
+    // Makes one quest count gold, and the other one impossible: it needs a win within a millisecond.
     data.Run("UPDATE userQuests SET json = CASE json ->> 'type' WHEN 'FINISH_TIME' THEN "
              "json_set(json, '$.requiredAmount', 1) ELSE "
              "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END");
@@ -550,7 +550,7 @@ TEST_F(CommunityTest, SpectatedRabbitStartsInsideTheLevel) {
         rabbit->tileObject->startCoordinate));
 }
 
-// Damages the most popular levels.
+// The most popular levels are damaged, so that the game must skip them.
 TEST_F(CommunityTest, DamagedLevelsAreSkippedAndLogged) {
     const std::string endless = std::string(200'000, '[');
     OpenLobby();

@@ -271,7 +271,7 @@ TEST_F(PeopleTest, SoldItemsDisappearFromTheCollection) {
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
-// After buying a rabbit at a market, the player sees it in the menu.
+// A purchase at a market, for example, changes the filter while the menu is closed.
 TEST_F(PeopleTest, FilterChangedWhileTheMenuIsClosedApplies) {
     Open(1);
     PlayScene()->DismissPulloutMenu();

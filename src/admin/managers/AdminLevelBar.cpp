@@ -93,7 +93,7 @@ void AdminLevelBar::Step(bool isForward) {
     StartRoutine(Open(KingdomManagerContext::Instance().LevelBeside(here, isForward)));
 }
 
-// Opens the level to be built or to be played, like the current one.
+// Opens the level in the builder if the current level is being built, and for playing otherwise.
 Routine AdminLevelBar::Open(std::string levelId) {
     BuilderNavigator& builder = *AppOf(*this).Builder();
     if (co_await (IsTried() ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))

@@ -46,7 +46,7 @@ protected:
         AddPublishAction("Publish", [this, shown] { Publish(*shown); });
     }
 
-    // The record of the container itself. `addLines` adds what can be edited.
+    // Shows the container's own settings while no item is open. `addLines` adds the lines that can be edited.
     template<class Container> void ShowSettings(const Container& container, const Form::Fill& addLines) {
         SetPageRecord(container.name, [this, container, addLines](Form& form) {
             addLines(form);

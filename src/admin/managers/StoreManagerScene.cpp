@@ -205,7 +205,7 @@ void StoreManagerScene::AskToDelete(const StoreProduct& product) {
 
 // -- One product
 
-// The backend gets the product once the administrator has filled in the form.
+// Opens a form for a new product. The backend gets the product once the administrator saves it.
 void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
     StoreProduct product;
     product.itemClass = _itemClass;

@@ -184,7 +184,7 @@ void StoreProductEditor::FillItem(Form& form) {
 void StoreProductEditor::FillKind(Form& form) {
     form.AddEnum("Rarity", _item->rarity, [this, &form] {
         if (_item->rarity == Rarity::Mythic || _item->rarity == Rarity::Perfect)
-            _item->pools = {ItemPool::Merge}; // players only get these by merging
+            _item->pools = {ItemPool::Merge}; // players get such items only by merging
         if (IsUnique())
             MakeUnique();
         form.Rebuild();

@@ -19,7 +19,7 @@ struct Sprite;
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    // Sets the colour of the row; empty for records that aren't published by themselves.
+    // Whether the record is published, which sets the colour of the row. Empty if it can't be published by itself.
     std::optional<bool> isPublished = {};
     std::optional<Rarity> rarity = {};          // sets the colour of the title
     std::optional<ItemInfo> figure = {};        // shown before the title

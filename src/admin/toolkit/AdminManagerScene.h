@@ -49,9 +49,9 @@ protected:
     // themselves.
     enum class Leaving { Record, Page, Scene };
     void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
-    // Saves the changes. Returns false if they are invalid, and can't be sent.
+    // Whether leaving discards unsaved changes.
     virtual bool LosesChanges(Leaving what) const;
-    // Returns false if the changes are invalid, and can't be sent.
+    // Saves the changes. Returns false if they are invalid, and can't be sent.
     virtual bool SaveChanges() { return _screen->RecordForm().Submit(); }
 
     // Shows the list of the current page, and removes the actions above the previous list.
@@ -68,7 +68,7 @@ protected:
 
     void EditRecord(std::string_view title, Form::Fill fill) { _screen->EditRecord(title, std::move(fill)); }
     void CloseRecord() { _screen->CloseRecord(); }
-    // The record of the page itself, which is shown while no other record is open. On an upright screen, a button opens
+    // Sets the page's own record, which is shown while no other record is open. On an upright screen, a button opens
     // it.
     void SetPageRecord(std::string title, Form::Fill fill) {
         _screen->SetPageRecord(std::move(title), std::move(fill));
@@ -79,7 +79,7 @@ protected:
     using Settle = std::function<bool(const RequestFailureInfo& failure)>;
 
     // Sends a request and blocks input until the response arrives. A failure is shown, and changes nothing. If the
-    // scene is closed before, the response is dropped.
+    // scene is closed before the response, the response is dropped.
     template<class T>
     void Request(Task<RequestResult<T>> task, std::function<void(const T&)> then, Settle settle = {}) {
         StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));

@@ -19,10 +19,10 @@ public:
     }
     void OpenAgain() {
         _isOpening = true;
-        const Page page = _pages.back(); // copied, because it may open another page
+        const Page page = _pages.back(); // copied, because calling it may change `_pages`
         page();
     }
-    // Returns false on the first page.
+    // Opens the previous page. Returns false if there is none.
     bool OpenPrevious() {
         if (_pages.size() < 2)
             return false;

@@ -40,7 +40,7 @@ bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
 
 } // namespace
 
-// Marks an object for the first open quest that it counts for. Nothing is marked during a hint or another replay.
+// Marks each object for the first open quest to which it counts. Marks nothing during a hint or another replay.
 void LevelQuests::MarkTargets() const {
     for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
         entity->ForEach<QuestTargetComponent>([this](QuestTargetComponent& target) {

@@ -21,7 +21,7 @@ Color ToColor(Rarity rarity, const ColorPalette& palette);
 Color ToBackdrop(Rarity rarity);
 // The colour for text on a light background, where ToColor() is too pale.
 Color ToInk(Rarity rarity);
-// The stars as tags for rich text.
+// The stars for the rarity, as tags for rich text.
 std::string ToSpriteText(Rarity rarity);
 // The term for the rarity's name, such as "COMMON".
 std::string ToTerm(Rarity rarity);

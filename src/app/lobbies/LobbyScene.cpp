@@ -74,7 +74,7 @@ Routine LobbyScene::ShowConnectionError() {
         Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
-// Shows the message again each time the player comes to a closed gate.
+// Says why the gates are closed, each time the rabbit comes to one.
 void LobbyScene::ExplainClosedGates() {
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;

@@ -10,7 +10,7 @@ namespace warren {
 
 class App;
 
-// Levels are built by players, and not all of them can be played.
+// Sorts out levels that can't be played, because levels are built by players.
 namespace PlayableLevels {
 
 // Why the level can't be played; empty if it can.

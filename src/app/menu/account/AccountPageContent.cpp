@@ -89,7 +89,8 @@ void AccountPageContent::AddGuestRow(const char* term, const char* icon, const P
     });
 }
 
-// Wallets are connected on the website, if there is one.
+// Adds a button that disconnects the player's wallet, or one that leads to the website, where a wallet can be
+// connected.
 void AccountPageContent::AddWallet() {
     const std::string& website = AppConfig::Instance().url.website;
     const std::string& address = User::Current().ethAddress;

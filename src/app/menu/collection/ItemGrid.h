@@ -12,9 +12,9 @@ namespace warren {
 class PageLoader;
 class ToggleGroup;
 
-// A list of items, four cards in a row, which it fetches page by page. Belongs on the object that contains the list.
-// With a `ToggleGroup` there the player can choose one card, which stays chosen while the page's action sheet is open.
-// The sheet is updated if that item changes elsewhere.
+// A list of items with four cards in a row, fetched page by page. Belongs on the object that contains the list. If that
+// object has a `ToggleGroup`, the player can choose one card, which stays chosen while the page's action sheet is open.
+// The sheet is updated if the chosen item changes elsewhere.
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;

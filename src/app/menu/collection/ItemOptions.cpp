@@ -104,7 +104,7 @@ void ItemOptions::OfferToUnequip(const ItemInfo& ring) {
                                      [&text](const std::string& name) { text.SetRichParam("NAME", name); });
 }
 
-// Unique items are sold on other markets, so they have no button for it.
+// Hides the button for selling a unique item, because those are sold on other markets.
 void ItemOptions::OfferSale(const ItemInfo& item) {
     RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
         Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);

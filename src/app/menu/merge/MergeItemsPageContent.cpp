@@ -112,7 +112,7 @@ Routine MergeItemsPageContent::FetchRaffle() {
     });
 }
 
-// If enough items are selected, the new one replaces the last.
+// If enough items are already selected, the new item replaces the last one.
 void MergeItemsPageContent::OnItemSelected(const InventoryItem& item) {
     if (!_selectedItems.empty() && _selectedItems.size() >= _requiredItemCount)
         _selectedItems.pop_back();

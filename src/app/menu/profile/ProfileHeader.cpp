@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view LevelsCount = "levels/number";
 
-// On a low screen, such as a phone held sideways, shrinks the stage to leave space for the tabs. Hides it on the
+// On a low screen, such as a phone held sideways, leaves more space for the tabs: shrinks the stage, or hides it on the
 // player's own profile.
 void SaveSpace(Element& stage, bool isOwn) {
     constexpr float Low = 640;

@@ -52,7 +52,8 @@ void ProfilePageContent::Configure(const GetProfileResponse& profile) {
     NameTabs();
 }
 
-// The player's own levels have a tab in which they can be edited, if the program includes the builder.
+// Sets the tabs. On the player's own profile, one of them lets the player edit levels, if the program includes the
+// builder.
 void ProfilePageContent::NameTabs() {
     const PageClasses& pages = AppOf(*this).Pages();
     const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);

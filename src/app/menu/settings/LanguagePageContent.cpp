@@ -61,7 +61,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     ApplyLanguage(languageBefore);
-    // Shows only the cause, which is a term. The failure's own message is in the language that was given up.
+    // Shows the cause as a term, because the failure's own message isn't in the restored language.
     Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }
 

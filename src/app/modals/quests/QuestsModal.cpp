@@ -61,8 +61,8 @@ void QuestsModal::OnStart() {
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
 }
 
-// After the first second, bars no longer fill with an animation. Rows that are scrolled into view later appear as they
-// are.
+// After the first second, progress bars no longer fill with an animation, for example when the player scrolls to other
+// quests.
 Routine QuestsModal::EndProgress() {
     constexpr RealSeconds UntilBarsAreFull = 1;
     co_await UntilBarsAreFull;
