@@ -291,7 +291,7 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     Press("Publish");
     EXPECT_EQ(ToastText(), "Published. Players have it as it is here.");
 
-    width = 64; // a small window is faster to draw, and the test still plays many levels
+    width = 64; // a small window saves time, because many levels follow
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     KingdomContext::Instance() = asItWas; // as if this player's game had been running all the time

@@ -127,7 +127,7 @@ struct MenuReachTest : AppTest {
         constexpr int UntilListsStandStill = 8;
         SCOPED_TRACE(page);
         std::set<std::string> unreached = WalkAround(0);
-        if (!unreached.empty()) // tries again with pauses, because lists that were still scrolling may have misled it
+        if (!unreached.empty()) // tries again with pauses, because scrolling lists may have caused wrong steps
             unreached = WalkAround(UntilListsStandStill);
         EXPECT_EQ(unreached, std::set<std::string>());
     }

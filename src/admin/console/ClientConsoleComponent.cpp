@@ -101,7 +101,7 @@ void ClientConsoleComponent::Update() {
 }
 
 void ClientConsoleComponent::ActivateConsole() {
-    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // above everything that is open
+    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // in front of everything else
     _display->SetActive(true);
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
     ReadCommands();

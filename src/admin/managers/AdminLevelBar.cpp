@@ -80,7 +80,7 @@ void AdminLevelBar::UpdateActions(AdminLevelBarActionSet& actions) {
         Step(true);
     else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
         Step(false);
-    else // uses up the release of a held trigger, which mustn't do anything else
+    else // takes the release of a held trigger, so that nothing else reacts to it
         (void)(TakeRelease(actions.holdForNext) || TakeRelease(actions.holdForPrevious));
 }
 

@@ -223,7 +223,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
-    // The win modal stays open if there is no next level. A second tip isn't possible there.
+    // Allows no second tip, because the win modal stays open if there is no next level.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());

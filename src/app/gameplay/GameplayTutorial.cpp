@@ -53,7 +53,8 @@ void GameplayTutorial::DisplayActiveTutorial() {
         &Child<Element>(*this, Device::IsMobile() ? (isMove ? "swipe" : "touch_and_hold") : (isMove ? "wasd" : "hold"));
     _demonstration->Owner().SetActive(true);
     Element& element = *GetComponent<Element>();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) { // on a wide screen, it stands beside the level
+    // On a wide screen, the tutorial stands at the left of the level.
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().maxWidth = WidthBeside;
     }

@@ -115,7 +115,7 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
-    // Two flashes at the same time would restore the wrong colours.
+    // Starts only one flash, because two at the same time would restore the wrong colours.
     if (ShouldFlashSlowTimeButton() && !_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
@@ -161,7 +161,7 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     co_await celebration;
-    if (!co_await SubmitVisit()) { // if it fails, the reward stays in the level for another visit
+    if (!co_await SubmitVisit()) { // after a failure, the reward stays in the level for another visit
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty())
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");

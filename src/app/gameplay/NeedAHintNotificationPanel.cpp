@@ -45,8 +45,8 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
         return;
     }
     Display();
-    // Makes the hint button flash, to show where to find hints later. Two flashes at the same time would restore the
-    // wrong colours.
+    // Makes the hint button flash, to show where to find hints later. Starts only one flash, because two at the same
+    // time would restore the wrong colours.
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(_hintButton), false));
 }

@@ -54,7 +54,7 @@ Routine ReturnOnline(App& app) {
     while (transitioner.IsTransitioning())
         co_await NextFrame();
     const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    std::string_view told = "Errors/NO_INTERNET"; // the last cause that the player saw: the lobby shows this one
+    std::string_view told = "Errors/NO_INTERNET"; // the cause that the player was told last, by the lobby
     Attempt attempt;
     while (!attempt.isOnline) {
         co_await TimeBetweenAttempts;

@@ -11,7 +11,8 @@ namespace warren {
 class App;
 }
 
-// Opens the scenes for levels, lobbies and recorded rounds. After a portal, the rabbit steps out at the other end.
+// Opens the scenes for levels, lobbies and recorded rounds. If the player came through a portal, the rabbit steps out
+// at its other end.
 namespace warren::ZBPSceneTransitioner {
 
 void TransitionToKingdomPlayScene(App& app, const PlayLevelResponse& response);

@@ -88,7 +88,7 @@ Routine ConfirmSellItemPageContent::OnConfirmSellPressed() {
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)
         co_return;
-    if (const auto leave = _onLeave) // copied, because it may load another page and destroy this one
+    if (const auto leave = _onLeave) // copied, because calling it may destroy this page
         leave();
     // Shown after leaving, because a toast is placed on the page that is open.
     Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED");

@@ -145,7 +145,7 @@ Routine RewardModal::Claim() {
         }
         KingdomContext::Instance().OnRewardsClaimed(ids);
         if (const std::string& message = result.success->responseObject.claimMessage; !message.empty()) {
-            DisplayCompleteLayout(); // the player has claimed it on another device
+            DisplayCompleteLayout(); // the player has claimed the present on another device
             Toast::DisplayErrorText(message);
             co_return;
         }
