@@ -124,7 +124,7 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
         setAction(button, action);
     };
     const auto showWayTo = [&](const char* name, size_t to) {
-        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // some rows keep their place
+        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // rows without `moveTo` keep their place
         show(name, isFree, [move = row.moveTo, to] { move(to); });
     };
     setAction(wholeRow, row.open);

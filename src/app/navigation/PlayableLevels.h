@@ -10,7 +10,7 @@ namespace warren {
 
 class App;
 
-// Sorts out levels that can't be played, because levels are built by players.
+// Finds levels that can't be played. Players have built them, and some are damaged.
 namespace PlayableLevels {
 
 // Why the level can't be played; empty if it can.

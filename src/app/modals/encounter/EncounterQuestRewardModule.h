@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Adds a quest to the quests modal whose reward is a visit to a market. The scene already knows that market, so the
-// reward is claimed without a request to the backend.
+// Holds a quest whose reward is a visit to a market. The quests modal lists it with the others. The scene already knows
+// the market, so the reward is claimed without a request to the backend.
 class EncounterQuestRewardModule final : public Component {
 public:
     std::optional<UserQuest> userQuest;
