@@ -77,7 +77,7 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         }));
         RunTicks(15);
     }
-    // Includes a message that has disappeared during Settle().
+    // The text of the toast. Includes a message that has disappeared during Settle().
     std::string ToastText() {
         const std::string text = LobbyTest::ToastText();
         return text.empty() ? _lastToast : text;
@@ -110,7 +110,7 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         wheel.wheel.y = way;
         wheel.wheel.preciseY = static_cast<float>(way);
         SDL_PushEvent(&wheel);
-        RunTicks(12); // scrolling is animated
+        RunTicks(12); // waits for the scrolling animation
     }
     // Scrolls until the control can be clicked.
     void ScrollTo(const Component& control) {

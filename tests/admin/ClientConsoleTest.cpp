@@ -39,7 +39,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
         SDL_PushEvent(&event);
         RunTicks(1);
     }
-    // On a real keyboard, the key also types its character.
+    // Presses the key for the console. Like on a real keyboard, the key also types its character.
     void PressBackQuote() {
         PushKey(SDL_SCANCODE_GRAVE, true);
         if (Console().IsOpen())

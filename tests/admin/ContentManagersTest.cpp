@@ -154,7 +154,7 @@ TEST_F(ContentManagersTest, NewRewardCanBeFoundInAnEgg) {
     SalesItem eggs;
     eggs.id = "eggs";
     eggs.itemClass = ItemClass::Egg;
-    eggs.claimableUses = 5; // the chance that one of them contains something else is 1 in 10,000
+    eggs.claimableUses = 5; // almost always, all five contain the new reward
     Database(serverFolder.Path() / "backend.sqlite")
         .Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", eggs.id, User::Current().id, ToJson(eggs));
     const auto claimed = Await(app->Client<RemoteInventoryManager>().ClaimItem(eggs.id, nullptr));
@@ -222,7 +222,7 @@ TEST_F(ContentManagersTest, NewBuilderItemsAppearInTheToolbox) {
     EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
     EXPECT_EQ(names.back(), "turret_wood");
 
-    // A new process knows nothing about the entity until the game starts, and can build with it then.
+    // Starts a new process, whose game must load the entity at the start, and be able to build with it.
     TemporaryFolder home;
     ASSERT_FALSE(Files::Write(home.Path() / "server", backend->Url()));
     const SecondProcess player("ContentManagersTest.DISABLED_SecondPlayerBuilds", home.Path());

@@ -122,7 +122,7 @@ struct KingdomManagerTest : AdminTest {
         const auto found = std::ranges::find(realms, name, &Realm::name);
         Realm realm = found == realms.end() ? Realm() : *found;
         for (LevelPack& pack : realm.levelPacks) {
-            for (Level& level : pack.levels) // the levels in the list have no recorded rounds
+            for (Level& level : pack.levels) // fetched one by one, because the list leaves out their recorded rounds
                 level = Await(app->Client<ZBPRemoteLevelManager>().GetLevel(level.id, nullptr)).success->responseObject;
         }
         return realm;
@@ -198,7 +198,7 @@ TEST_F(KingdomManagerTest, KeepsTheSelectionAfterAnAction) {
     Settle();
     EXPECT_EQ(selected(), "Publish");
 
-    // The selection follows a realm that is moved. Otherwise the next press would move the other one back.
+    // The selection must follow a moved realm. Otherwise the next press would move the realm that has taken its place.
     for (int i = 0; i < 20 && selected() != "3. Winterland"; ++i)
         PressKey(SDL_SCANCODE_DOWN);
     PressKey(SDL_SCANCODE_RIGHT);
@@ -280,7 +280,7 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
 
     Press("Build lobby");
     ASSERT_NO_FATAL_FAILURE(OpenTheBuilder());
-    constexpr Coordinate InTheWater = {7, 4}; // the gate can be entered from the south
+    constexpr Coordinate InTheWater = {7, 4}; // a gate here can be entered from the south
     ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", InTheWater));
     const LevelEnvironment& lobby = Builder().Stage().Game().Environment();
     ASSERT_TRUE(WaitUntil([&] { return lobby.EntityWithObjectId("realm." + realm.id) != nullptr; }));
@@ -291,10 +291,10 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     Press("Publish");
     EXPECT_EQ(ToastText(), "Published. Players have it as it is here.");
 
-    width = 64; // the rest is played in a small window, because it takes many levels
+    width = 64; // a small window saves time, because many levels follow
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
-    KingdomContext::Instance() = asItWas; // this player's game has been running all the time
+    KingdomContext::Instance() = asItWas; // as if this player's game had been running all the time
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

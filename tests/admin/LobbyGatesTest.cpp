@@ -86,7 +86,7 @@ struct LobbyGatesTest : KingdomTest {
         RunTicks(20);
         if (comesOut)
             MovementComponentExtensions::QueueMoveByEntity(player, Direction::South, &player);
-        RunTicks(30); // until the rabbit can move
+        RunTicks(30); // waits until the rabbit can move
         return comesOut;
     }
     bool CanWalkOn() {
@@ -117,7 +117,7 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverIsPlacedInFront) {
         SCOPED_TRACE(kind);
         const Level lobby = Build(shipped, kind);
         if (!built.insert(lobby.jsonDefinition).second)
-            continue; // the builder didn't allow it there
+            continue; // the builder refuses to place this object there
         Get(levels.UpdateLevelContent(lobby, nullptr));
         Get(kingdoms.Publish({}));
         const auto played = raw.Send("GET", "/kingdoms/warren/lobbyPlay").As<PlayLevelResponse>();
@@ -127,7 +127,7 @@ TEST_F(LobbyGatesTest, LetPlayersOutWhateverIsPlacedInFront) {
     EXPECT_GT(built.size(), 10u);
 }
 
-// An older version of the builder allowed it.
+// Older versions of the builder allowed objects in front of a gate. Players must still be able to leave it.
 TEST_F(LobbyGatesTest, LetPlayersOutOfLobbiesOfOlderVersions) {
     Level lobby = RemoteKingdomManager::ShippedLobby()->level;
     const auto shipped = ContentOf(lobby);

@@ -190,7 +190,7 @@ TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     ASSERT_TRUE(WaitUntil([this] { return Screen() && Shows("main"); }));
     Settle();
 
-    Press("main"); // the order of its items isn't part of a record
+    Press("main"); // opens a group, to change the order of its items
     PressIn("Rabbit", "up");
     Press("Add items...");
     Press("Store");

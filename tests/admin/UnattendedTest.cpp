@@ -59,7 +59,7 @@ TEST_F(UnattendedTest, MigratorReportsItsResultByExitCode) {
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 }
 
-// Wins, recorded rounds and hints are stored with the hash of the level's content, so they depend on it.
+// Wins, recorded rounds and hints contain the hash of the level's content, so the migrator must update it there, too.
 TEST_F(UnattendedTest, MigratorKeepsAllRecordsOfALevel) {
     SignUp(Admin);
     Get(users->Login(Admin, Password, nullptr));
@@ -153,7 +153,7 @@ TEST_F(UnattendedTest, AllShippedHintsPassTheHintTester) {
     const auto hasTestedAll = [&] { return !Get(replays.GetUntestedHint("", nullptr)).userLevelReplay; };
     ASSERT_TRUE(RunUntil([&own] {
         const std::string& cookie = ServerContext::Instance().cookie;
-        return !cookie.empty() && cookie != own; // it has logged in
+        return !cookie.empty() && cookie != own; // the tester has logged in
     }));
     EXPECT_TRUE(RunUntil(hasTestedAll));
     EXPECT_FALSE(tester.exitCode) << "more may come";

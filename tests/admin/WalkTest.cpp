@@ -69,7 +69,7 @@ private:
         const int mood = isMoody ? NextMood() : 0;
         IncomingRequest request = sent;
         if (sent.bodySize > 0)
-            request.SetBody(sent.readBody()); // so that it can be read twice
+            request.SetBody(sent.readBody()); // so that the body can be read twice
         OutgoingResponse response = _backend.Answer(request);
         if (mood == 1)
             return _backend.Answer(request);
@@ -279,7 +279,7 @@ struct WalkTest : AdminTest {
             return WalkToSomething([](const LevelEntity& entity) { return entity.portalComponent != nullptr; });
         WinLevel();
     }
-    // Does four things in a row, because each opens a scene for the next.
+    // Does four things in a row, because some are only possible in the scene that the previous one has opened.
     void PlayForAWhile() {
         for (int things = 4; things > 0; --things) {
             for (int ticks = 0; ticks < 200 && (ticks < 10 || !FindBlocker(*app).empty()); ++ticks) {
@@ -309,7 +309,7 @@ struct WalkTest : AdminTest {
                                       "warren://admin/BuilderGroupManagerScene"};
         const auto any = [this](const auto& list) { return list[static_cast<size_t>(random.Next(std::size(list)))]; };
         const bool isAsked = ModalDisplayer::AnyModalDisplayed(program->GetScene());
-        if (isAsked && random.Next(4) == 0) // links and closing the window mustn't remove the question
+        if (isAsked && random.Next(4) == 0) // opens a link or closes the window, which mustn't remove the question
             return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
         switch (random.Next(25)) {
         case 24:
@@ -336,7 +336,7 @@ struct WalkTest : AdminTest {
         }
     }
 
-    // Closes whatever is open by its own buttons and keys.
+    // Closes all messages and menus by their own buttons and keys, until the player can go on.
     bool ComesToRest() {
         return WaitUntil([this] {
             AnswerWhatStays();
@@ -351,7 +351,7 @@ struct WalkTest : AdminTest {
             return isFree;
         });
     }
-    // Whether the rabbit accepts moves, if there is a level. During a hint it needn't.
+    // Whether the rabbit accepts moves. Also true if there is no level, or while a hint is playing.
     bool CanHop() {
         const GameplayScene* play = program->GetScene().Find<GameplayScene>();
         if (!play || !play->Manager().gameState)
@@ -360,7 +360,7 @@ struct WalkTest : AdminTest {
         return manager.replayModule.IsPlaying() ||
                (manager.ShouldAcceptPlayerInput() && play->Play().Game().Controls().actionSet.isEnabled);
     }
-    // Other messages disappear by themselves or with Escape.
+    // Answers the messages that disappear neither by themselves nor with Escape.
     void AnswerWhatStays() {
         for (const ModalDisplayer* displayer : program->GetScene().FindAll<ModalDisplayer>()) {
             Modal* modal = displayer->DisplayedModal();

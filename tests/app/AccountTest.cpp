@@ -54,7 +54,7 @@ struct AccountPagesTest : AppTest {
     }
     // Types into the selected field, then presses Return, which selects the next one.
     void Write(const std::string& text) {
-        constexpr size_t MostBytes = 30; // in one event
+        constexpr size_t MostBytes = 30; // SDL's text events hold only 31 bytes and a terminator
         for (size_t at = 0; at < text.size(); at += MostBytes) {
             SDL_Event event = EventOf(SDL_TEXTINPUT);
             text.copy(event.text.text, MostBytes, at);
@@ -156,7 +156,7 @@ TEST_F(AccountPagesTest, GuestCanSignUpAndContinueOnAnotherDevice) {
     EXPECT_NE(User::Current().id, guest);
 }
 
-// Logging out matters on a computer that several people use.
+// On a shared computer, players must be able to log out even before they confirm their e-mail address.
 TEST_F(AccountPagesTest, CanLogOutRightAfterSigningUp) {
     Play();
     const std::string guest = User::Current().id;

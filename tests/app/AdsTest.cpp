@@ -1,4 +1,4 @@
-// Shows test advertisements, because players get none.
+// Tests advertisements with a test provider, because the game has no real one.
 
 #include "AppFixture.h"
 

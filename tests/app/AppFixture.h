@@ -112,7 +112,7 @@ struct AppTest : testing::Test {
         PressKey(SDL_SCANCODE_LEFT);
     }
 
-    // Presses the control during the first of these ticks.
+    // Presses the control for one tick, and runs the rest of `ticks` without it.
     void PressOn(DebugDevice& controller, ControllerControl control, int ticks) {
         controller.SetInput(control);
         for (int tick = 0; tick < ticks; ++tick) {
@@ -127,7 +127,7 @@ struct AppTest : testing::Test {
         const Rect rect = element.RectOnCanvas();
         ClickAt(Vector2{rect.x + rect.width * share, rect.y + rect.height / 2} * element.GetCanvas()->PixelsPerUnit());
     }
-    // The position counts from the lower left.
+    // `pixel` counts from the lower left corner of the window.
     void ClickAt(Vector2 pixel) {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});

@@ -27,7 +27,7 @@ struct HandThatHops {
     std::function<void(Direction direction, bool isDown)> press;
 };
 
-// A key is read at the end of a tick, and the rabbit moves in the next one.
+// Makes moves with the arrow keys. A key is read at the end of a tick, and the rabbit moves in the next one.
 inline HandThatHops HandAtKeys() {
     return {2, [](Direction direction, bool isDown) { PushKey(ArrowFor(direction), isDown); }};
 }

@@ -52,7 +52,7 @@ inline std::string_view FindBlocker(App& app) {
     if (manager.gameState->HasEnded())
         return manager.gameState->roundResult.endResult == EndResult::Win ? "win" : "loss";
     if (manager.replayModule.IsPlaying())
-        return {}; // a hint, which a key ends
+        return {}; // not blocked: any key ends the hint that is playing
     if (!play->Play().Game().Controls().actionSet.isEnabled)
         return "cutscene";
     if (!manager.Environment().IsSpawnComplete())

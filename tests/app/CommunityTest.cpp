@@ -72,7 +72,7 @@ struct CommunityTest : LobbyTest {
         RunTicks(20);
     }
 
-    // The level contains a present, because of the id of the player's record.
+    // Opens a level that contains a present, which depends on the id of the player's record.
     void OpenLevelWithPresent() {
         width = 640;
         height = 360;
@@ -139,7 +139,7 @@ TEST_F(CommunityTest, WinCanBeRatedAndTippedAndLeadsToNextLevel) {
     const SceneObject* selected = Community()->GetCanvas().Selected();
     EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
-    // A quest about votes would change the gold.
+    // Deletes the quests, because one about votes would change the player's gold.
     Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests");
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
@@ -158,9 +158,9 @@ TEST_F(CommunityTest, QuickWinInSlowTimeCountsForQuests) {
     const auto goldFound = [&] {
         return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0).completedAmount;
     };
-    goldFound(); // creates the quests
+    goldFound(); // the first request creates the quests
     Database data(settings.data.folder / "backend.sqlite");
-    // One quest now counts gold. The other, about a quick win, can't be completed in a millisecond.
+    // Makes one quest count gold, and the other one impossible: it needs a win within a millisecond.
     data.Run("UPDATE userQuests SET json = CASE json ->> 'type' WHEN 'FINISH_TIME' THEN "
              "json_set(json, '$.requiredAmount', 1) ELSE "
              "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END");
@@ -283,12 +283,12 @@ TEST_F(CommunityTest, WinWithoutBackendKeepsThePresent) {
     RunTicks(10);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput() && Message().empty(); }));
-    RunTicks(200); // the request mustn't be repeated
+    RunTicks(200); // long enough to notice a repeated request
     EXPECT_EQ(Message(), "");
     EXPECT_FALSE(scene.Modals().DisplayedModal());
 
     backend.emplace(settings);
-    Press(SDL_SCANCODE_R); // restarts, because enemies have moved meanwhile
+    Press(SDL_SCANCODE_R); // restarts the level, because its enemies have moved during the wait
     RunTicks(3);
     Win(scene);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << Message();
@@ -379,7 +379,7 @@ TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     Click(modal->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); })) << "it stands still";
 
-    Press(SDL_SCANCODE_R); // restarts, because enemies have moved meanwhile
+    Press(SDL_SCANCODE_R); // restarts the level, because its enemies have moved during the wait
     RunTicks(3);
     Win(scene);
     modal = WaitForWinModal(scene);
@@ -550,7 +550,7 @@ TEST_F(CommunityTest, SpectatedRabbitStartsInsideTheLevel) {
         rabbit->tileObject->startCoordinate));
 }
 
-// Damages the most popular levels.
+// The most popular levels are damaged, so that the game must skip them.
 TEST_F(CommunityTest, DamagedLevelsAreSkippedAndLogged) {
     const std::string endless = std::string(200'000, '[');
     OpenLobby();

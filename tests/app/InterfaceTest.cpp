@@ -71,7 +71,7 @@ TEST_F(InterfaceTest, BusyIndicatorIsAnimated) {
     ActivityView::Guard busy = ActivityView::DisplayOverAll(canvas);
     const auto figures = canvas.Owner().GetComponentsInChildren<RigPicture>();
     ASSERT_EQ(figures.size(), 1);
-    RunTicks(20); // then fading out takes more than a tick
+    RunTicks(20); // fades in completely, so that fading out takes more than a tick
     EXPECT_TRUE(figures.front()->IsPlaying());
     busy.End();
     RunTicks(1);

@@ -44,8 +44,9 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     std::shared_ptr<Cutscene> seen;
     std::map<std::string, int> moments; // how often each kind of moment has occurred
     HeldTime held;
-    bool isElsewhere = false; // on the second device
-    // The moments at which the game is killed, such as the first present. True continues on the other device.
+    bool isElsewhere = false; // whether the player uses the second device
+    // The moments at which the game is killed, such as the first present. `true` means that the player goes on with the
+    // other device.
     const std::map<std::pair<std::string, int>, bool> deaths = {
         {{"gift", 1}, false},     {{"win", 8}, true},   {{"cutscene", 9}, false}, {{"gift", 4}, true},
         {{"cutscene", 14}, true}, {{"win", 30}, false}, {{"win", 36}, true},      {{"gift", 8}, false},
@@ -86,7 +87,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         EXPECT_LT(held.Seconds(), Patience) << held.Describe() << Where();
         return held.Seconds() < Patience;
     }
-    // Runs four times as fast as real time, unless the blocked time is measured.
+    // Runs a frame, four times as fast as in real time, unless the test measures how long the player is blocked.
     bool RunOn() {
         constexpr float Haste = 4;
         frameEnd = std::max(frameEnd + std::chrono::milliseconds(32), std::chrono::steady_clock::now());
@@ -140,11 +141,11 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         return true;
     }
 
-    // Keeps only the files that have been written by now.
+    // Kills the game: only the files that it has written until now remain.
     void Kill() {
         const TemporaryFolder left;
         const std::filesystem::path device = (isElsewhere ? secondDevice : folder).Path();
-        std::error_code ignored; // a file may be replaced meanwhile
+        std::error_code ignored; // the game may replace a file while it is copied
         for (const auto& entry : std::filesystem::recursive_directory_iterator(device, ignored)) {
             const std::filesystem::path copy = left.Path() / entry.path().lexically_relative(device);
             if (entry.is_directory(ignored))

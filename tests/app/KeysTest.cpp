@@ -40,7 +40,7 @@ struct BesideActionSet {
     std::array<PlayerAction*, 1> All() { return {&act}; }
 };
 
-// Like the buttons of a lobby, or of a level that is being tried.
+// Gets its keys on the same layer as the level, like the buttons of a lobby.
 struct BesideListener final : KeyListener<BesideActionSet> {
     int heard = 0;
 
@@ -84,7 +84,7 @@ TEST_F(KeysTest, KeysPressedWhileTheMenuClosesReachTheLevel) {
     EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu)) << "it has the keys again";
 }
 
-// An error message appears while a modal is open, and disappears before or after that is closed.
+// An error message appears while a modal is open, and disappears before or after the modal is closed.
 TEST_F(KeysTest, SystemMessageAndModalReturnTheKeysToEachOther) {
     Open();
     ModalDisplayer& system = app->Modals().Displayer();
@@ -161,7 +161,7 @@ TEST_F(KeysTest, EscapeLeavesTheTextFieldFirst) {
     }
 }
 
-// Digits are also shortcuts for the menu's pages.
+// Digits are shortcuts for the menu's pages, but not while the player types into a text field.
 TEST_F(KeysTest, DigitsCanBeTypedIntoAFilledLoginPage) {
     Open();
     Credential known;

@@ -30,7 +30,7 @@ struct KillTest : AppTest {
     }
 };
 
-// The code of the second process. It reports the win as soon as it is logged.
+// Runs in the second process, which wins the level. Tells the test as soon as the win is logged.
 TEST_F(KillTest, DISABLED_Winner) {
     ASSERT_TRUE(SecondProcess::Begin());
     const auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));

@@ -198,7 +198,7 @@ TEST_F(KingdomPlayTest, WonLevelLeadsToTheNextAndCanBeSkippedLater) {
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
-// The menu keeps its page while it is closed.
+// The closed menu keeps its page. When the menu opens again, the page must show the levels that were won in between.
 TEST_F(KingdomPlayTest, ReopenedMenuShowsNewWins) {
     OpenFirstLevel();
     const auto isThereAllGold = [this] {
@@ -237,7 +237,7 @@ TEST_F(KingdomPlayTest, PackPresentComesBeforeTheNextLevel) {
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
-// Otherwise the player would miss the present.
+// The last level of a pack leads to a present, which needs the backend. Going on without it would lose the present.
 TEST_F(KingdomPlayTest, EndOfPackWaitsForTheBackendOrRestarts) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
@@ -371,7 +371,7 @@ TEST_F(KingdomPlayTest, EachTreeCountsOnceForAQuest) {
     OpenFirstLevel();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
-    quest(); // creates the quests
+    quest(); // the first request creates the quests
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE userQuests SET json = json_set(json, '$.type', 'COLLIDE_WITH_ITEMS', '$.requiredAmount', 5, "
              "'$.metadata', json('{\"entityName\":\"tree\"}'))");
@@ -382,7 +382,7 @@ TEST_F(KingdomPlayTest, EachTreeCountsOnceForAQuest) {
             RunTicks(30);
         }
     };
-    const auto counts = [this] { // the tree beside the ferry
+    const auto counts = [this] { // whether the tree beside the ferry counts for the quest
         const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA");
         return tree.Owner().GetComponent<QuestTargetComponent>()->Counts();
     };

@@ -147,12 +147,12 @@ TEST_F(LinkTest, LevelIsPausedUnderTheLevelRemovedMessage) {
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
-// This failure can happen in any scene.
+// Fails with a full disk, which can happen in any scene.
 Task<std::optional<BlockingError>> MeetFullDisk() {
     co_return BlockingError{"OutOfDiskSpaceModal"};
 }
 
-// Another scene may open because of a link, or because the current level is won.
+// When a link opens another scene, some messages close and others stay. Those that stay must keep getting the keys.
 TEST_F(LinkTest, MessageClosesWithItsSceneOrKeepsTheKeys) {
     StartWith({});
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();

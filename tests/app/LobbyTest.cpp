@@ -245,7 +245,7 @@ TEST_F(LobbyPortalsTest, ShowThePresentForANewPlayerLevel) {
             const Modal* modal = lobby.Modals().DisplayedModal();
             return modal && modal->Owner().name == name && modal->Owner().IsActiveInHierarchy();
         });
-        RunTicks(15); // until the modal has its full size
+        RunTicks(15); // waits until the modal has its full size
         return isOpen;
     };
     PressKey(SDL_SCANCODE_Q);

@@ -127,7 +127,7 @@ struct MenuReachTest : AppTest {
         constexpr int UntilListsStandStill = 8;
         SCOPED_TRACE(page);
         std::set<std::string> unreached = WalkAround(0);
-        if (!unreached.empty()) // a scrolling list may have caused wrong steps
+        if (!unreached.empty()) // tries again with pauses, because scrolling lists may have caused wrong steps
             unreached = WalkAround(UntilListsStandStill);
         EXPECT_EQ(unreached, std::set<std::string>());
     }
@@ -136,7 +136,7 @@ struct MenuReachTest : AppTest {
     std::set<std::string> WalkAround(int pause) {
         known.clear();
         there.clear();
-        Go(0); // selects something
+        Go(0); // the first key press only selects a control
         constexpr int Patience = 2000;
         for (int step = 0; step < Patience; ++step) {
             const std::string here = Here();
@@ -160,7 +160,7 @@ struct MenuReachTest : AppTest {
         std::set<std::string> unreached = std::exchange(there, {});
         LookAround();
         std::erase_if(unreached, [this](const std::string& control) {
-            // The row for loading more entries disappears when all are loaded.
+            // Ignores the row for loading more entries, which disappears when all are loaded.
             const bool hasGone = control.find("more_row") != std::string::npos && !there.contains(control);
             return hasGone || known.contains(control);
         });
@@ -220,7 +220,7 @@ TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
     }
 }
 
-// This may happen on another device, while the page is open here.
+// The player may change the language on another device, while a page is open here.
 TEST_F(MenuReachTest, ChangingTheLanguageUpdatesEveryPageAndTheLevel) {
     Play();
     const auto texts = [this] {
@@ -234,7 +234,7 @@ TEST_F(MenuReachTest, ChangingTheLanguageUpdatesEveryPageAndTheLevel) {
     for (const auto& page : nlohmann::json::parse(file)) {
         const std::string name = page.at("name");
         if (name == "notifications_page" || name == "zbp_profile_page")
-            continue; // these show texts from the backend, and the player's name
+            continue; // skips pages that show texts from the backend, or the player's name
         app->SetLanguageCode("en");
         Open(name);
         app->SetLanguageCode("ja");

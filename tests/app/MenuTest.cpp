@@ -300,7 +300,7 @@ TEST_F(MenuTest, KeysCanBeReassigned) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(IsClosed());
     PressKey(SDL_SCANCODE_D);
-    RunTicks(40); // that key restarts the level now
+    RunTicks(40); // the new key restarts the level
     EXPECT_FALSE(PlayScene()->Play().Game().Manager().IsRoundActive());
     PressKey(SDL_SCANCODE_R);
     EXPECT_TRUE(PlayScene()->Play().Game().Manager().IsRoundActive());

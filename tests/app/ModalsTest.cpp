@@ -90,7 +90,7 @@ TEST_F(ModalsTest, PresentsOpenAndCompleteOnce) {
     Open();
     InventoryItem gems;
     gems.itemClass = ItemClass::Gem;
-    gems.initialUses = 3; // already claimed, so there is no request
+    gems.initialUses = 3; // marks the gems as claimed, so that opening them sends no request
     int completions = 0;
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure({{gems, {}}, {gems, {}}}, [&] { ++completions; });
@@ -143,7 +143,7 @@ TEST_F(ModalsTest, EncounterRewardSurvivesClosingTheQuestsEarly) {
         EXPECT_TRUE(WaitUntil([&] { return response.IsDone(); }));
         return response.Result().success->responseObject;
     };
-    fetch(); // creates the quests
+    fetch(); // the first request creates the quests
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
     PressKey(SDL_SCANCODE_B); // once a key was pressed, the first reward gets selected

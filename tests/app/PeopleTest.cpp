@@ -266,12 +266,12 @@ TEST_F(PeopleTest, SoldItemsDisappearFromTheCollection) {
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
     data.Run("DELETE FROM inventoryItems");
-    program->OnResume().Raise(); // the list is hidden now
+    program->OnResume().Raise(); // must update the list even while it is hidden
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil([this] { return Child<ScrollList>(Page(), "list").Count() == 0; }));
 }
 
-// After buying a rabbit at a market, the player sees it in the menu.
+// A purchase at a market, for example, changes the filter while the menu is closed.
 TEST_F(PeopleTest, FilterChangedWhileTheMenuIsClosedApplies) {
     Open(1);
     PlayScene()->DismissPulloutMenu();
@@ -333,7 +333,8 @@ TEST(NotificationRowsTest, RowsWithActionsComeFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, account, gems and unpassable levels; then January 2 with news and a follower; then January 1.
+    // The rows are: sign up, sale, account, gems and unpassable levels; then January 2 with news and a follower; then
+    // January 1.
     EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
     EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
 }

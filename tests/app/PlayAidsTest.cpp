@@ -106,7 +106,8 @@ TEST_F(PlayAidsTest, OpensTheShopIfThereAreNoHintsLeft) {
     }
 }
 
-// The request may have reached the backend.
+// If the response is lost, the player may have paid for the hint. The next key press must start it without asking
+// again.
 TEST_F(PlayAidsTest, LostResponseIsRequestedAgain) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";

@@ -257,7 +257,8 @@ TEST_F(ServersTest, MovingTheOldSharedLoginCanBeInterrupted) {
     }
 }
 
-// The server may have been started with other data, or the password was changed on another device.
+// A login that worked before may be refused: the server was started with other data, or the password was changed on
+// another device.
 TEST_F(ServersTest, RefusedLoginIsKeptAndReported) {
     const TemporaryFolder theirs;
     const TemporaryFolder others;
@@ -351,7 +352,7 @@ TEST_F(ServersTest, SettingsAreKeptForTheNextStart) {
     EXPECT_EQ(User::Current().language, "ja");
 }
 
-// Until the backend has the setting, other players can still watch.
+// The player forbids others to watch while the backend is away. The backend must learn that as soon as it is back.
 TEST_F(ServersTest, SettingsChangedWithoutBackendAreSentLater) {
     const TemporaryFolder theirs;
     LocalBackend::Settings settings;

@@ -61,7 +61,7 @@ struct ShopTest : AppTest {
         Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     }
 
-    // Only for some levels, because the header abbreviates numbers from 1000.
+    // Wins only some levels, because the header abbreviates numbers from 1000.
     void EarnGold() {
         constexpr size_t LevelCount = 20;
         const std::string& url = ServerContext::Instance().url;
@@ -162,8 +162,8 @@ TEST_F(ShopTest, IgnoresDraggingWhileTheMenuOpens) {
     EXPECT_GT(List().ScrollPosition(), 0);
 }
 
-// Otherwise the second click would answer a question that has only just appeared: it would buy an item, or take off the
-// one that was just equipped.
+// The second click of a double click must do nothing. Otherwise it would answer a question that has only just appeared:
+// it would buy an item, or take off the one that was just equipped.
 TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
     Open();
     const auto open = [this](ItemFilter::ItemClassIndex itemClass, std::string_view tab) {
@@ -212,7 +212,7 @@ TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
     EXPECT_EQ(Gold(), earned);
 }
 
-// Otherwise the player would think that the purchase has failed, and pay again.
+// A request after a successful purchase fails. If the player only saw that failure, they would pay again.
 TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     Open();
     Redeem("rabbit_clover"); // a player who already owns the rabbit stays in the shop after buying another
@@ -336,7 +336,7 @@ TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    for (const bool isDown : {true, false}) { // overlapping key presses
+    for (const bool isDown : {true, false}) { // presses the second key before it releases the first
         PushKey(SDL_SCANCODE_1, isDown);
         RunTicks(1);
         PushKey(SDL_SCANCODE_KP_2, isDown);
@@ -411,7 +411,7 @@ TEST(SellItemTest, FeeIsRoundedUpInSinglePrecision) {
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(100, 0.125f), 13);
 }
 
-// The event may be raised in the frame in which the page closes.
+// The event for a changed inventory may be raised in the frame in which the page closes.
 TEST_F(ShopTest, ClosingPageIgnoresInventoryUpdates) {
     Open();
     Scene& scene = program->GetScene();

@@ -208,7 +208,7 @@ TEST_F(StartTest, KeepsWinsWhileTheBackendIsAway) {
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
-// Pages that don't depend on the account, and whose settings the test relies on.
+// Skips three pages that don't depend on the account, and whose settings the test relies on.
 bool IsPassedOver(const PulloutPageData& page) {
     return page.name == "graphics_page" || page.name == "keys_page" || page.name == "privacy_page";
 }
@@ -307,7 +307,7 @@ TEST_F(StartTest, AsksForAnUpdateIfANewerVersionHasPlayed) {
     EXPECT_TRUE(WaitUntil([this] { return Message() == "UpdateAppModal"; })) << Message();
 }
 
-// Not even root can create a folder inside a file.
+// The data folder lies inside a file, where not even root can create a folder.
 TEST_F(StartTest, AsksForAUsableDataFolder) {
     const auto blocked = folder.Path() / "blocked";
     ASSERT_FALSE(Files::Write(blocked, ""));

@@ -31,7 +31,8 @@ void CollectMatches(const std::filesystem::path& folder, const std::regex& patte
     }
 }
 
-// The terms that templates and code use. "Errors/X" is a term wherever it occurs, others only where a term is expected.
+// Finds the terms that templates and code use. Text like "Errors/X" always counts as a term. Other text counts only
+// where a term is expected, such as in SetTerm().
 std::set<std::string> TermsInUse(const Terms& terms) {
     std::set<std::string> areas;
     for (const std::string_view term : terms.All()) {
@@ -81,7 +82,7 @@ TEST(TermsTest, KingdomLevelsHaveTranslatedNames) {
     }
 }
 
-// The names of rabbits aren't translated.
+// Leaves out rabbits, whose names aren't translated.
 TEST(TermsTest, StoreProductsHaveTranslatedNames) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();

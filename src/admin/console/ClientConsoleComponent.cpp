@@ -101,7 +101,7 @@ void ClientConsoleComponent::Update() {
 }
 
 void ClientConsoleComponent::ActivateConsole() {
-    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // on top of what has been opened since
+    Owner().SetSiblingIndex(Owner().Parent()->Children().size() - 1); // in front of everything else
     _display->SetActive(true);
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::Console);
     ReadCommands();
@@ -180,7 +180,7 @@ void ClientConsoleComponent::HandleCycleCommand(std::string_view seconds) {
         _cycleSkinsRoutine = StartRoutine(CycleSkins(*pause));
 }
 
-// Without a pause, each skin is still visible for a frame.
+// Shows random skins, with a pause after each. If the pause is 0, each skin is still visible for a frame.
 Routine ClientConsoleComponent::CycleSkins(Seconds pause) {
     for (;;) {
         const std::vector<std::string> skins = RemoteItemManager::GetCachedSkinNames(ItemClass::Rabbit);

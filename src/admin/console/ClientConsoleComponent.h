@@ -18,7 +18,7 @@ public:
     bool IsOpen() const { return _display->IsActive(); }
 
     std::vector<std::string> Commands() const override { return {"skin"}; }
-    // The command may belong to any module.
+    // Runs the command in the module that has it.
     void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) override;
 
     void OnCreate() override;

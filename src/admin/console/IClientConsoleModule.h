@@ -10,7 +10,7 @@ class IClientConsoleModule {
 public:
     virtual ~IClientConsoleModule() = default;
 
-    // In lower case: the console converts what was typed.
+    // The names of the commands, in lower case. The console converts what was typed.
     virtual std::vector<std::string> Commands() const = 0;
     virtual void HandleCommand(const std::string& command, const std::vector<std::string>& arguments) = 0;
 };

@@ -72,14 +72,15 @@ void AdminLevelBar::UpdateActions(AdminLevelBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakePress(actions.managers))
         return _managers->Click();
-    // In the builder, the same buttons of a controller undo and erase.
+    // Steps to another level only while a level is tried. In the builder, the same buttons of a controller undo and
+    // erase.
     if (!_next->Owner().IsActive() || !IsTried())
         return;
     if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))
         Step(true);
     else if (actions.holdForPrevious.IsHeld() && TakeRelease(actions.previous))
         Step(false);
-    else // ignores the release of a trigger that was held for a step
+    else // takes the release of a held trigger, so that nothing else reacts to it
         (void)(TakeRelease(actions.holdForNext) || TakeRelease(actions.holdForPrevious));
 }
 
@@ -92,7 +93,7 @@ void AdminLevelBar::Step(bool isForward) {
     StartRoutine(Open(KingdomManagerContext::Instance().LevelBeside(here, isForward)));
 }
 
-// Opens the level to be built or to be played, like the current one.
+// Opens the level in the builder if the current level is being built, and for playing otherwise.
 Routine AdminLevelBar::Open(std::string levelId) {
     BuilderNavigator& builder = *AppOf(*this).Builder();
     if (co_await (IsTried() ? builder.TryLevel(levelId) : builder.BuildLevel(levelId)))

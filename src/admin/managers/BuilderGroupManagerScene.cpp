@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// Keeps an unknown id in the group, because the item may come back.
+// The row for an item of a group. An unknown id gets a row, too, because the item may come back.
 AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>& pictures) {
     const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id);
     if (!item)
@@ -125,7 +125,7 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     }
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    // On an upright screen the record is hidden, and only this button shows that there are changes.
+    // Adds a second button for saving above the list, because an upright screen hides the record with the first one.
     if (ids != _stored.builderItems)
         ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { SaveGroup(group); }));
     SetGroupRecord(group);

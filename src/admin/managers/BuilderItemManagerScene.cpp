@@ -186,7 +186,7 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
             });
         });
         form.AddButton("New template", [this, item] {
-            BuilderItem wanted = *item; // the item itself only gets names that the game knows
+            BuilderItem wanted = *item; // a copy, because the form's item accepts only names of existing entities
             wanted.name = _typedName;
             DisplayCreateTemplateMenu(wanted);
         });

@@ -60,7 +60,7 @@ EntityTemplateForm::DisplayType EntityTemplateForm::DisplayTypeOf(const std::str
     return front && std::filesystem::exists(*front) ? DisplayType::DirectionalSkeleton : DisplayType::Skeleton;
 }
 
-// A figure has the same components whether it is drawn from one side or from three: its rigs make the difference.
+// A figure needs the same components whether it has one rig or three, for its different sides.
 std::string EntityTemplateForm::DisplayJson() const {
     using Json = nlohmann::ordered_json;
     Json display = {{"is", _isVariant && EntityDisplays().Example(_base) ? _base : "figure"}};

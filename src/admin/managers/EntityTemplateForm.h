@@ -24,14 +24,15 @@ public:
     // This object must outlive the form's lines.
     void Fill(Form& form);
 
-    // The file for `content/entities`.
+    // The content of the file for `content/entities`.
     std::string Json() const;
-    // The file for `content/displays`.
+    // The content of the file for `content/displays`.
     std::string DisplayJson() const;
     // Whether there already is an entity or a file with this name.
     bool IsThere() const;
     const std::string& Name() const { return _name; }
-    // Returns the path of the first file. Empty if the template is invalid, or can't be written.
+    // Writes both files, and returns the path of the entity's template. Empty if the template is invalid, or can't be
+    // written.
     std::optional<std::string> Write() const;
 
 private:
@@ -40,7 +41,7 @@ private:
     std::string _name;
     std::string _base = "solid"; // the template on which this one is based
     std::vector<std::string> _bases;
-    bool _isVariant = false; // only looks different from `_base`
+    bool _isVariant = false; // whether the new entity only looks different from `_base`
     DisplayType _displayType = DisplayType::Sprite;
     bool _isThemable = false;
     bool _hasAtlasSkin = false;

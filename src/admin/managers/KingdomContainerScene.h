@@ -24,7 +24,7 @@ class KingdomContainerScene : public AdminManagerScene {
 protected:
     // Includes all realms, packs and levels. Empty until it is loaded.
     const std::optional<Kingdom>& TheKingdom() const { return _kingdom; }
-    // Null if it has been deleted.
+    // These functions return null if the realm or pack has been deleted.
     const Realm* FindRealm(std::string_view id) const;
     const Realm* FindRealmOfPack(std::string_view packId) const;
     const LevelPack* FindPack(std::string_view id) const;
@@ -46,7 +46,7 @@ protected:
         AddPublishAction("Publish", [this, shown] { Publish(*shown); });
     }
 
-    // The record of the container itself. `addLines` adds what can be edited.
+    // Shows the container's own settings while no item is open. `addLines` adds the lines that can be edited.
     template<class Container> void ShowSettings(const Container& container, const Form::Fill& addLines) {
         SetPageRecord(container.name, [this, container, addLines](Form& form) {
             addLines(form);
@@ -171,8 +171,8 @@ private:
         });
     }
 
-    // Sends a change that refers to what the page shows. If another administrator has moved, sorted or deleted it
-    // meanwhile, shows the new state instead.
+    // Sends a change to the list that the page shows. If another administrator has changed that list before, shows the
+    // new state instead.
     template<class T> void Change(Task<RequestResult<T>>&& task, std::function<void(const T&)>&& then) {
         constexpr int ChangedMeanwhile = 412;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
@@ -200,7 +200,7 @@ private:
                 if (WhatPlayersLack(published, _kingdom->players).empty())
                     Toast::DisplaySuccessText(said);
                 else
-                    Toast::DisplayInfoText(said); // players still lack something
+                    Toast::DisplayInfoText(said); // no message of success, because players still lack something
             });
         });
     }
@@ -219,8 +219,8 @@ private:
             });
     }
 
-    // Moves the item to the position entered in the form. Looks up its current position first, because the list may
-    // have changed since.
+    // Moves the item to the position entered in the form. Looks up its current position first, because another
+    // administrator may have moved it.
     template<class Container>
     void SavePlace(const Container& opened, size_t place, const Wish<ItemIn<Container>>& wish,
                    const std::function<void()>& openAgain) {
@@ -245,7 +245,7 @@ private:
             finish();
     }
 
-    // Moves the item as soon as a container is chosen.
+    // Asks into which container to move the item, and moves it as soon as one is chosen.
     template<class Container>
     void AskWhereTo(const std::vector<Container>& containers, size_t from, const ItemIn<Container>& item) {
         std::vector<std::string> names;

@@ -45,7 +45,7 @@ template<class Container> Container WithItemMoved(Container container, size_t fr
     return container;
 }
 
-// Returns the number of items if none has this id.
+// The index of the item with this id, or the number of items if none has it.
 template<class Item> size_t PlaceOf(const std::vector<Item>& items, std::string_view id) {
     return static_cast<size_t>(std::ranges::find(items, id, &Item::id) - items.begin());
 }

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// The page on which the administrator was. It opens again after a level has been built or tried.
+// Remembers the page on which the administrator was. The page opens again after a level has been built or tried.
 struct KingdomManagerContext {
     std::string realmId = {};
     std::string packId = {};

@@ -21,7 +21,7 @@ inline bool CanBePlayed(const Level& level) {
 }
 template<class Container> bool CanBePlayed(const Container& container) {
     return container.IsPublished() &&
-           (container.id == CommunityRealmId || // its levels are those of other players
+           (container.id == CommunityRealmId || // offers the levels of players, so it needs none of its own
             std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
 }
 
@@ -56,7 +56,8 @@ template<class Item> std::string StateOf(const Item& item, const PlayersKingdom&
     return CanBePlayed(item) ? "ready, not with players yet" : "nothing to play in it yet";
 }
 
-// The first part to which no gate leads, so that players only find it in their menu. Empty if there is none.
+// The name of the first realm or pack in the container to which no gate leads, so that players only find it in their
+// menu. Empty if there is none.
 template<class Container> std::string PartWithoutGate(const Container& container, const PlayersKingdom& players) {
     if constexpr (!std::is_same_v<Container, LevelPack>) {
         for (const auto& part : container.ContainedItems()) {
@@ -82,7 +83,7 @@ template<class Container> std::string WaitsFor(const Container& container) {
         return container.name + " has nothing to play in it yet.";
     return WhatPartsWaitFor(container);
 }
-// Returns only the first one.
+// Says what the first unfinished part waits for. Empty if there is none.
 template<class Container> std::string WhatPartsWaitFor(const Container& container) {
     for (const auto& part : container.ContainedItems()) {
         if (std::string what = WaitsFor(part); !what.empty())
@@ -91,7 +92,7 @@ template<class Container> std::string WhatPartsWaitFor(const Container& containe
     return {};
 }
 
-// Empty if players have the current version.
+// Says which changes players don't have yet. Empty if they have the current version.
 template<class Container> std::string WhatPlayersLack(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
@@ -122,7 +123,7 @@ template<class Container> std::string WhatPlayersHave(const Container& container
     return lack.empty() ? "Players have it as it is here." : lack;
 }
 
-// " with its 3 levels". Empty for a level.
+// Text such as " with its 3 levels". Empty for a level.
 inline std::string WithItsItems(const Level&) {
     return {};
 }

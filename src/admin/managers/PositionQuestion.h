@@ -8,8 +8,8 @@ namespace warren {
 
 class Canvas;
 
-// Lets the user choose one of `places`, over everything else. `now` is the current one. A touch beside the question
-// cancels it.
+// Asks the user to choose one of `places`. The question lies over everything else, and a touch beside it cancels. `now`
+// is the index of the current place.
 void AskForPosition(Canvas& canvas, const std::string& question, std::vector<std::string> places, size_t now,
                     std::function<void(size_t)> onChoose);
 

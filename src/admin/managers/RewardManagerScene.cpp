@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// Items that every player can get in any number.
+// The item classes that a reward can contain. A player can own any number of these items.
 constexpr std::array ItemClassOptions = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime,
                                          ItemClass::WhitelistKey};
 

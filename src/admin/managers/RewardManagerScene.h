@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Edits the rewards in presents and eggs, and how often each is drawn.
+// Edits the rewards in presents and eggs, and how likely each of them is.
 class RewardManagerScene final : public ContentManagerScene<Reward> {
     RemotePublishableContentManager<Reward>& RemoteContentManager() const override;
     std::string ListTitle() const override { return "Rewards"; }

@@ -65,7 +65,7 @@ void StoreManagerScene::ListCatalogs(const std::vector<StoreCatalog>& all) {
     AddListAction("Tell players...", [this] { NotifyPlayers(); });
 }
 
-// The newest published catalogue can't be deleted.
+// Describes a catalogue as a row of the list. The catalogue that players see has no button for deleting it.
 AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
     AdminRow row{.title = TitleOf(catalog),
                  .detail = StateOf(catalog),
@@ -205,7 +205,7 @@ void StoreManagerScene::AskToDelete(const StoreProduct& product) {
 
 // -- One product
 
-// The backend gets the product once the administrator has filled in the form.
+// Opens a form for a new product. The backend gets the product once the administrator saves it.
 void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
     StoreProduct product;
     product.itemClass = _itemClass;
@@ -254,7 +254,7 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
                                          *stored = {created, {}};
                                          SaveProduct(catalog, stored, editor);
                                      });
-    // The backend has created the rabbit or ring together with the product.
+    // Fetches the rabbit or ring, which the backend has created together with the product.
     if (changed.item && changed.item->id.empty())
         return Request<Item>(StoredItems().GetItem(changed.storeProduct.id, this),
                              [this, catalog, stored, editor](const Item& made) {

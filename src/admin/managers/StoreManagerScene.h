@@ -29,11 +29,11 @@ class StoreManagerScene final : public AdminManagerScene {
     void ShowProductsToAdd(const StoreCatalog& catalog);
     void AskToDelete(const StoreProduct& product);
     void CreateProduct(const StoreCatalog& catalog);
-    // Fetches its current version first.
+    // Fetches the product's current version before it opens the page.
     void EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product);
     void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
-    // The version of the product that the backend has, as far as this page knows.
+    // The product as the backend last sent or accepted it.
     using Stored = std::shared_ptr<UpdateStoreProductRequest>;
     void SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);

@@ -28,7 +28,7 @@ std::string ToSkinName(std::string_view text) {
     return skin;
 }
 
-// "blue_sky" is "Blue Sky".
+// Converts "blue_sky" to "Blue Sky".
 std::string ToDisplayName(std::string name) {
     bool isFirst = true;
     for (char& character : name) {
@@ -40,7 +40,7 @@ std::string ToDisplayName(std::string name) {
     return name;
 }
 
-// Includes the skins of other items, because their art may be newer than the program.
+// The skins of all items, and those in the program's files that no item has yet.
 std::vector<IconChoice> SkinsOf(const std::string& itemClass, const SpriteCache& sprites) {
     constexpr std::string_view Folder = "bundles/";
     constexpr std::string_view Ending = "_Atlas";
@@ -180,11 +180,11 @@ void StoreProductEditor::FillItem(Form& form) {
     });
 }
 
-// Rarity, number of copies, and season.
+// Adds the lines for the rarity, the number of copies and the season.
 void StoreProductEditor::FillKind(Form& form) {
     form.AddEnum("Rarity", _item->rarity, [this, &form] {
         if (_item->rarity == Rarity::Mythic || _item->rarity == Rarity::Perfect)
-            _item->pools = {ItemPool::Merge}; // players only get these by merging
+            _item->pools = {ItemPool::Merge}; // players get such items only by merging
         if (IsUnique())
             MakeUnique();
         form.Rebuild();

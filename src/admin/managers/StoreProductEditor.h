@@ -14,7 +14,8 @@ class TextField;
 // Edits a product in a form, together with the rabbit or ring that it sells.
 class StoreProductEditor {
 public:
-    // `item` is empty for products with a quantity, such as hints, and for those that stand for a whole item class.
+    // `item` is empty for products with a quantity, such as hints, and for those that let the player choose one of
+    // several items.
     StoreProductEditor(StoreProduct product, std::optional<Item> item);
 
     // This object must outlive the form's lines.
@@ -33,7 +34,7 @@ private:
     void FillLook(Form& form);
     TextField& AddName(Form& form);
     void FillCount(Form& form);
-    // Whether the store or visitors sell it. Otherwise it has no price.
+    // Whether the item is for sale, in the store or at a market. Otherwise it has no price.
     bool IsSold() const;
     // Whether there is only one of this item. Once it is saved, that can't be changed.
     bool IsUnique() const { return _item && _item->rarity == Rarity::NFT; }
@@ -42,7 +43,7 @@ private:
     StoreProduct _product;
     std::optional<Item> _item;
     Price _price;
-    bool _hasFinalPrice; // a unique item keeps its price, unless that is still free
+    bool _hasFinalPrice; // true for a unique item that has a price, which can't be changed
     bool _wasUnique;
     std::string _derivedName; // made from the skin; used until the administrator enters another name
 };

@@ -28,8 +28,8 @@ AdminRow RowOf(const StoreProduct& product);
 // The products of an item class, in the order of the list.
 std::vector<StoreProduct> OfClass(const std::vector<StoreProduct>& all, const std::string& itemClass);
 
-// Names the item classes that `before` sells, but `catalog` doesn't. A new catalogue starts empty, and would replace
-// the previous one.
+// Names the item classes that `before` sells, but `catalog` doesn't. Used to warn before publishing: a new catalogue
+// starts empty, and replaces the previous one.
 std::string MissingIn(const StoreCatalog& catalog, const StoreCatalog& before);
 
 } // namespace warren

@@ -31,7 +31,7 @@ public:
     void OnDrag(const PointerEvent& event) override { _pointer = event.position.y; }
     void OnEndDrag(const PointerEvent&) override {
         const std::optional<size_t> place = PlaceUnderPointer();
-        const auto move = moveTo; // copied, because the row may then be filled with another entry
+        const auto move = moveTo; // copied, because the list may then fill this row with another entry
         LetGo();
         if (place)
             move(*place);
@@ -61,7 +61,7 @@ private:
     }
     void MoveRow(float way) { Owner().Parent()->SetLocalPosition({0, way, 0}); }
 
-    // Empty if the row hasn't left its position.
+    // The position to which the row has been dragged. Empty if that is its own position.
     std::optional<size_t> PlaceUnderPointer() const {
         const Rect seen = _list->GetComponent<Element>()->RectOnCanvas();
         const float height = std::clamp(_pointer, seen.y + 1, seen.YMax() - 1);
@@ -75,7 +75,7 @@ private:
 
     ScrollList* _list = nullptr; // null unless the row is being dragged
     float _pointer = 0;          // height of the pointer on the canvas
-    float _grabbedAt = 0;        // height of the pointer at the start, minus the scroll position
+    float _grabbedAt = 0;        // height of the pointer when the drag began, minus the scroll position
 };
 
 void ShowWhetherPublished(Button& row, std::optional<bool> isPublished) {
@@ -124,7 +124,7 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
         setAction(button, action);
     };
     const auto showWayTo = [&](const char* name, size_t to) {
-        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // some rows can't be moved
+        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // rows without `moveTo` keep their place
         show(name, isFree, [move = row.moveTo, to] { move(to); });
     };
     setAction(wholeRow, row.open);

@@ -14,12 +14,12 @@ namespace warren {
 
 struct Sprite;
 
-// A row of a list. It has small buttons for moving it up, moving it down and removing it. Those without an action are
+// A row of a list. It has small buttons for moving it up, moving it down and removing it. A button without an action is
 // hidden.
 struct AdminRow {
     std::string title;
     std::string detail = {};
-    // Sets the colour of the row; empty for records that aren't published by themselves.
+    // Whether the record is published, which sets the colour of the row. Empty if it can't be published by itself.
     std::optional<bool> isPublished = {};
     std::optional<Rarity> rarity = {};          // sets the colour of the title
     std::optional<ItemInfo> figure = {};        // shown before the title

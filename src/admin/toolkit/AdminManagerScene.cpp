@@ -64,12 +64,12 @@ void AdminManagerScene::OnStart() {
     _isReady = true;
 }
 
-// After a login because the session had expired, unsaved changes are still there.
+// Shows the first page after the first login. When the session has expired, another login keeps unsaved changes.
 void AdminManagerScene::OnLoginComplete() {
     if (!User::Current().isAdmin)
         return Toast::DisplayErrorText("This account is no administrator's.");
     if (IsPulloutMenuDisplayed())
-        // Otherwise the menu would show the login page again when it is next opened.
+        // Opens another page first, because the menu would otherwise show the login page again.
         DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
     DismissPulloutMenu();
     if (!std::exchange(_isAdminIn, true))
@@ -109,7 +109,7 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
     _awaited.End();
 }
 
-// A development build also stores the published data in the cache that ships with it.
+// Loads the published data into this game. A development build also stores it in the cache that ships with the game.
 void AdminManagerScene::TakeOverPublished(const std::function<void()>& then) {
     auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
     if (Env::FromDefines() != Env::Type::Development)
@@ -139,7 +139,8 @@ void AdminManagerScene::GoBack() {
     App& app = AppOf(*this);
     if (!User::IsLoggedIn())
         return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
-    (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // replaces drafts by what players have
+    // Replaces the drafts in this game by the published data.
+    (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr);
     (void)app.Navigator().PlayKingdomLobby();
 }
 
@@ -155,7 +156,8 @@ void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> ro
     _screen->ShowList(title, std::move(rows), whenEmpty);
 }
 
-// Moving and removing refer to the list as it is shown, which saving could change. So changes must be saved first.
+// Opening another row offers to save. Moving and removing don't: they use positions in the shown list, which saving
+// could change. So the administrator must save before.
 void AdminManagerScene::ProtectUnsavedChanges(AdminRow& row) {
     if (row.open)
         row.open = [this, open = std::move(row.open)] { AskBeforeLeaving(Leaving::Record, open); };
@@ -188,7 +190,7 @@ void AdminManagerScene::AddListChoice(std::vector<std::string> names, int chosen
     choice.SetOptions(std::move(names));
     choice.SetValueSilently(chosen);
     choice.onValueChanged.AddForever([this, &choice, chosen, onChange = std::move(onChange)](int index) {
-        if (LosesChanges(Leaving::Record)) // the administrator may decide to stay
+        if (LosesChanges(Leaving::Record)) // shows the old choice again, because the administrator may decide to stay
             choice.SetValueSilently(chosen);
         AskBeforeLeaving(Leaving::Record, [onChange, index] { onChange(index); });
     });
@@ -220,7 +222,8 @@ void AdminManagerScene::AskBeforeLeaving(Leaving what, const std::function<void(
     Modals().DisplayModal(modal);
 }
 
-// Tells the administrator to save first. Used by actions that apply to the stored record.
+// Whether there are unsaved changes. If so, tells the administrator to save them first. Used by actions that apply to
+// the stored record.
 bool AdminManagerScene::HasToSaveFirst() const {
     const bool hasTo = LosesChanges(Leaving::Record);
     if (hasTo)
@@ -228,7 +231,8 @@ bool AdminManagerScene::HasToSaveFirst() const {
     return hasTo;
 }
 
-// If the administrator cancels, the changes stay on the screen.
+// Shows the changes of another administrator, and asks whether to replace them. If the administrator cancels, the
+// unsaved changes stay on the screen.
 void AdminManagerScene::AskToReplace(const std::string& name, const std::vector<std::string>& news,
                                      std::function<void()> save) {
     _awaited.Break();

@@ -38,7 +38,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    // Shows the first page.
+    // Called after the first login. Must show the first page.
     virtual void OnAdminLoginComplete() = 0;
 
     void Show(PageTrail::Page page) { _trail.Open(std::move(page)); }
@@ -51,40 +51,41 @@ protected:
     void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
     // Whether leaving discards unsaved changes.
     virtual bool LosesChanges(Leaving what) const;
-    // Returns false if the changes are invalid, and can't be sent.
+    // Saves the changes. Returns false if they are invalid, and can't be sent.
     virtual bool SaveChanges() { return _screen->RecordForm().Submit(); }
 
     // Shows the list of the current page, and removes the actions above the previous list.
     static constexpr auto NothingYet = "Nothing is here yet. Make the first one above.";
     void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
     Button& AddListAction(std::string_view text, std::function<void()> onClick);
-    // Refuses to publish while there are unsaved changes, which would be missing.
+    // Adds a button that publishes. It refuses while there are unsaved changes, which players wouldn't get.
     Button& AddPublishAction(std::string_view text, std::function<void()> publish);
     // Adds a dropdown above the list, which chooses what the list shows.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
-    // Scrolls once the next list is shown.
+    // Scrolls to the row as soon as the next list is shown.
     void ScrollTo(size_t row) { _screen->ScrollTo(row); }
     void ScrollToEnd() { ScrollTo(AdminScreen::LastRow); }
 
     void EditRecord(std::string_view title, Form::Fill fill) { _screen->EditRecord(title, std::move(fill)); }
     void CloseRecord() { _screen->CloseRecord(); }
-    // The record of the page itself, which is shown while no other record is open. On an upright screen, a button opens
+    // Sets the page's own record, which is shown while no other record is open. On an upright screen, a button opens
     // it.
     void SetPageRecord(std::string title, Form::Fill fill) {
         _screen->SetPageRecord(std::move(title), std::move(fill));
     }
 
-    // Handles the failures that it knows. Returns false for others, which are shown to the administrator.
+    // A callback for failures. Returns false for failures that it doesn't handle, which are then shown to the
+    // administrator.
     using Settle = std::function<bool(const RequestFailureInfo& failure)>;
 
     // Sends a request and blocks input until the response arrives. A failure is shown, and changes nothing. If the
-    // scene is closed before, the response is dropped.
+    // scene is closed before the response, the response is dropped.
     template<class T>
     void Request(Task<RequestResult<T>> task, std::function<void(const T&)> then, Settle settle = {}) {
         StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));
     }
 
-    // Requests that are sent one after the other, until one fails. `then` runs if none does.
+    // Requests that are sent one after the other. After a failure, the others aren't sent.
     struct Steps {
         using Failure = std::optional<RequestFailureInfo>;
         std::vector<std::function<Task<Failure>()>> all;
@@ -136,7 +137,7 @@ protected:
     // Shows the page with the changes of another administrator. Text that is being edited stays.
     virtual void ShowWhatIsNew() { ShowAgain(); }
 
-    // Uses what has just been published in this running game, too.
+    // Loads the published data into this running game, too.
     void TakeOverPublished(const std::function<void()>& then = [] {});
 
     // Asks for confirmation before something is deleted for good, or reaches all players.

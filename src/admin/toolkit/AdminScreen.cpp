@@ -34,7 +34,7 @@ struct Manager {
     const char* name;
 };
 
-// Where the list shows the row that it scrolls to, as a share of its height.
+// The distance between the top of the list and the row that it scrolls to, as a share of the list's height.
 constexpr float BelowTop = 0.3f;
 
 constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Manager{"StoreManagerScene", "Store"},
@@ -113,7 +113,7 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
             FollowRow(*moved);
         KeepSelection(chosen);
     });
-    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // waits until the list is laid out
+    if (const auto row = std::exchange(_wantedRow, std::nullopt)) // scrolls once the list is laid out
         BehaviourExtensions::OnUpdate(
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
 }
@@ -122,7 +122,8 @@ void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);
-    Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // its text refers to the list
+    // Hides the note "nothing/empty" if there are no rows, because its text refers to them.
+    Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty());
 }
 
 void AdminScreen::DisplayNoInternetGlyph(bool isShown) const {
@@ -150,7 +151,7 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     }
 }
 
-// The selected action was removed or created again. Selects the one with the same text, or the first.
+// Called after the actions were created again. Selects the one with the same text as before, or the first.
 void AdminScreen::KeepSelection(const std::string& action) const {
     const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
     const auto actions = _listActions->Owner().GetComponentsInChildren<Button>();
@@ -192,7 +193,7 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    for (const std::string& line : known) { // one at a time, because a line can occur twice
+    for (const std::string& line : known) { // removes each line only once, because it can occur twice
         if (const auto same = std::ranges::find(lines, line); same != lines.end())
             lines.erase(same);
     }

@@ -30,7 +30,7 @@ public:
     void ShowList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty);
     Form& ListActions() const { return *_listActions; }
 
-    // Scrolls once the next list is shown.
+    // Scrolls to the row as soon as the next list is shown.
     static constexpr size_t LastRow = std::numeric_limits<size_t>::max();
     void ScrollTo(size_t row) { _wantedRow = row; }
     // Scrolls to the top, unless ScrollTo() was called.
@@ -39,7 +39,7 @@ public:
     Form& RecordForm() const { return *_form; }
     void EditRecord(std::string_view title, Form::Fill fill);
     void CloseRecord();
-    // Shown while no other record is open.
+    // Sets the record that is shown while no other record is open.
     void SetPageRecord(std::string title, Form::Fill fill);
     void RemovePageRecord() { _pageRecord.reset(); }
 
@@ -80,7 +80,7 @@ private:
     Form* _form = nullptr;
     std::vector<AdminRow> _rows;
     std::optional<size_t> _wantedRow;  // the row to scroll to once the list is shown
-    std::optional<MovedRow> _movedRow; // until the list shows the row at its new position
+    std::optional<MovedRow> _movedRow; // empty once the list shows the row at its new position
     std::optional<Record> _pageRecord;
     bool _isRowOpen = false;     // the record of a row is shown instead of the page's
     bool _isListCovered = false; // a record hides the list if the screen is upright

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Counts pending requests, because one often leads to another. Runs an action once all of them have succeeded, such as
-// leaving a record after it was saved.
+// Counts pending requests, because one often leads to another. Runs an action once all of them have succeeded: for
+// example, closes a record's page after saving.
 class AwaitedRequests {
 public:
     void Begin() { ++_count; }
@@ -16,7 +16,7 @@ public:
     }
 
     void Then(std::function<void()> then) { _then = std::move(then); }
-    // Cancels the action, because a request has failed or the user has cancelled.
+    // Cancels the action. Call this if a request has failed or the user has cancelled.
     void Break() { _then = {}; }
 
 private:

@@ -26,7 +26,7 @@ protected:
         Show([this] { ReloadCollectionView(); });
     }
 
-    // If the request fails, the list stays as it was.
+    // Fetches the records and shows them. If the request fails, the list stays as it was.
     void ReloadCollectionView(const std::function<void(const std::vector<T>&)>& then = [](const auto&) {}) {
         Request<std::vector<T>>(RemoteContentManager().List(), [this, then](const std::vector<T>& records) {
             ShowList(records);

@@ -24,7 +24,7 @@ namespace warren {
 
 namespace {
 
-// The currencies that the game itself accepts.
+// The currencies in which an administrator can set a price.
 constexpr std::array Currencies = {std::pair{"Free", CurrencyType::Free}, std::pair{"Gold", CurrencyType::Gold},
                                    std::pair{"Gems", CurrencyType::Gems}};
 
@@ -47,7 +47,7 @@ constexpr std::array<Month, 12> Months = {{{"January", 31},
                                            {"November", 30},
                                            {"December", 31}}};
 
-// A new season, before it is shortened.
+// The first value of a new season, which the administrator then shortens.
 constexpr DateRange WholeYear = {{1, 1}, {12, 31}};
 
 std::optional<int64_t> ToNumber(const std::string& text) {

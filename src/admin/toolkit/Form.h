@@ -25,9 +25,9 @@ class Label;
 class Picture;
 class TextField;
 
-// Shows a record as lines that can be edited. Changes are written into the record at once, so the record must outlive
-// the lines; sending it is up to the caller. An invalid line turns red, leaves the record unchanged, and prevents
-// submitting.
+// Shows a record as lines that can be edited. Changes are written into the record immediately, so the record must
+// outlive the lines; sending it is up to the caller. An invalid line turns red, leaves the record unchanged, and
+// prevents submitting.
 //
 //     form.AddText("Name", item.displayName);
 //     form.AddEnum("Layer", item.layer);
@@ -45,7 +45,7 @@ public:
     // The highest price, supply or weight.
     static constexpr int64_t MaxAmount = 1'000'000;
 
-    // The parent of the buttons. If null, they are below the lines.
+    // Where the form's buttons go. If null, they are in the form itself, below its fields.
     SceneObject* buttons = nullptr;
     // The label for the record's name; can be null.
     Label* title = nullptr;
@@ -96,7 +96,7 @@ public:
             onChange();
         });
     }
-    // An optional value has a toggle, which creates and removes it.
+    // Adds a toggle that creates and removes the optional value.
     template<class Enum> void AddEnum(std::string_view label, std::optional<Enum>& value) {
         AddToggle(label, value.has_value(), [this, &value](bool isOn) {
             value = isOn ? std::optional<Enum>(static_cast<Enum>(NamesOf<Enum>.front().value)) : std::nullopt;
@@ -147,7 +147,7 @@ private:
 
     Dropdown& AddDropdown(std::string_view label);
     SceneObject& AddRow(std::string_view templateName, std::string_view label);
-    // `what` is empty if the line is valid.
+    // Shows what is wrong with the line. `what` is empty if the line is valid.
     void Mark(SceneObject& row, const std::string& label, std::string what);
     void AddNumberRow(std::string_view label, int64_t value, Limits limits, std::function<void(int64_t)> onChange);
     SceneObject& AddFlagsRow(std::string_view label);

@@ -33,7 +33,7 @@ void IconSelector::OnCreate() {
     Modal::OnCreate();
     auto& search = Child<TextField>(*this, "search");
     search.onValueChanged.AddForever([this](const std::string& text) { Narrow(text); });
-    // As large as the screen allows.
+    // Makes the modal as large as the screen allows.
     constexpr Vector2 Others = {40, 150};
     constexpr Vector2 Most = {720, 430};
     const Vector2 room = GetComponent<Element>()->GetCanvas()->Root().Size() - Others;

@@ -19,10 +19,10 @@ public:
     }
     void OpenAgain() {
         _isOpening = true;
-        const Page page = _pages.back(); // copied, because it may open another page
+        const Page page = _pages.back(); // copied, because calling it may change `_pages`
         page();
     }
-    // Returns false on the first page.
+    // Opens the previous page. Returns false if there is none.
     bool OpenPrevious() {
         if (_pages.size() < 2)
             return false;
@@ -39,7 +39,7 @@ public:
             _seen = _pages;
         return isAnother;
     }
-    // Call this if a page can't be loaded: returns to the visible one. Returns false if there is none.
+    // Call this if a page can't be loaded. Goes back to the page that is still visible. Returns false if there is none.
     bool Stay() {
         const bool wasOpening = std::exchange(_isOpening, false);
         if (wasOpening && !_seen.empty())

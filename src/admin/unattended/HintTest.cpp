@@ -24,7 +24,7 @@ HintTest HintTest::Play(const Level& level, const UserLevelReplay& hint) {
     MainLoop loop(scene);
     LevelGame game(scene);
     GameplayManager& manager = game.Manager();
-    manager.hintModule.playerInputDelay = 0; // follows the guide at once
+    manager.hintModule.playerInputDelay = 0; // follows the hint without the delay of a player
     manager.replayModule.onFail.AddForever([&test](const std::string& message) { test.failure = message; });
     if (const auto failure = game.Load(std::make_shared<Level>(level), {.replay = solution, .isHint = true})) {
         test.failure = failure->message;

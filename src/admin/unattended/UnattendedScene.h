@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Work on the backend that needs no player and no window. It logs in as an administrator.
+// The base of programs that work on the backend's data without a player or a window. Logs in as an administrator.
 class UnattendedScene : public Component {
 public:
     std::string testUserEmail;

@@ -71,7 +71,7 @@ void BuilderBanner::DisplayProfile() {
         });
 }
 
-// Hides both buttons if the player has built the level.
+// Shows the button to follow, or the one to unfollow. Hides both if the player has built the level.
 void BuilderBanner::SetPlayerIsFollowing(bool isFollowing) {
     const bool isOther = _builder.id != User::Current().id;
     _follow->Owner().SetActive(isOther && !isFollowing);

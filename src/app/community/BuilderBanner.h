@@ -13,7 +13,7 @@ namespace warren {
 class BuilderBanner final : public DisplayPanel, public InputListener {
 public:
     Event<> onUsernamePressed;
-    Event<> onRabbitPressed; // the one on the banner or the one at the edge
+    Event<> onRabbitPressed; // raised by the rabbit on the banner, and by the one at the edge of the screen
     Event<> onSwiped;
 
     void PeekInto(SceneObject& hud);

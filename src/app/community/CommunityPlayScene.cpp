@@ -40,7 +40,7 @@ void CommunityPlayScene::OnCreate() {
     _builderBanner->PeekInto(Hud());
     _builderBanner->onRabbitPressed.AddForever([this] {
         if (_winModal)
-            _builderBanner->DisplayProfile(); // the banner stays visible beside the win modal
+            _builderBanner->DisplayProfile(); // the banner is already visible beside the win modal
         else
             ToggleInfo();
     });
@@ -109,7 +109,7 @@ void CommunityPlayScene::SkipButtonPressed() {
 void CommunityPlayScene::DisplayForfeitRewardModal() {
     auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
     const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
-    // While a hint is playing, the button would end it.
+    // Offers no hint while one is playing, because the button would end that hint.
     const bool canUseHint = NavBar()->hintButton->IsInteractable() && !Manager().hintModule.IsActive();
     modal.Configure(canUseHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
@@ -199,9 +199,8 @@ void CommunityPlayScene::DisplayWinLevelModal() {
     _builderBanner->Display();
 }
 
-// While the win modal is shown, the banner and the menu button lie on top of it and can be used. Otherwise, even if
-// another modal covers the win modal, the banner stands above the level name, and both lie beneath the menu and the
-// modals.
+// Arranges the builder's banner and the menu button. While the win modal is shown, both lie above it and can be used.
+// Otherwise both lie below all modals, and the banner stands above the level's name.
 void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     constexpr float OverEdge = 12;
     constexpr float OverName = 76;
@@ -224,14 +223,14 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
-    // The player stays here if there is no next level. A tip can be given only once.
+    // Allows no second tip, because the win modal stays open if there is no next level.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());
     if (failure)
         Toast::DisplayFailure(*failure);
     if (failure && failure->Is(RequestError::Code::InsufficientFunds))
-        co_return; // the player may choose a smaller tip
+        co_return; // stays here, because the player may choose a smaller tip
     _choices.reset();
     goOn();
 }

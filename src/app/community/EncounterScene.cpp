@@ -125,7 +125,7 @@ void EncounterScene::RemoveFromSale(std::string_view itemClass) {
     if (!entity)
         return;
     LevelEnvironment& environment = Manager().Environment();
-    environment.Definition().Remove(*entity->tileObject); // otherwise it would return in the next round
+    environment.Definition().Remove(*entity->tileObject); // otherwise the item would return in the next round
     environment.RemoveEntity(*entity);
 }
 
@@ -184,7 +184,7 @@ Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     AddSigns();
 }
 
-// A refusal isn't retried: the player sees its message, and the offers stay.
+// Fetches a new offer. If the backend refuses, the player sees its message, and the old offers stay.
 Task<std::optional<BlockingError>> EncounterScene::RefreshOffer(std::string offerId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId, this);

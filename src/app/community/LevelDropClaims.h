@@ -12,7 +12,7 @@ namespace warren {
 
 class ZBPGameplayScene;
 
-// Claims the gems and the present that the player has found in a level and won.
+// Claims the gems and the present that the player has found in a level, after the level is won.
 class LevelDropClaims final : public Component {
 public:
     // Contents of the claimed present.

@@ -27,7 +27,7 @@ void SpectateScene::OnCreate() {
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { ChangeSession(true); });
     Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
-    // The recording of a round that its player abandoned ends without a win or a loss.
+    // Shows the next round after a recording that ends without a win or a loss, because its player left the level.
     Manager().replayModule.onComplete.AddForever([this] {
         if (!Manager().gameState->HasEnded())
             GoOnIn(1);

@@ -12,7 +12,7 @@ class SpectateScene final : public ZBPGameplayScene {
 public:
     // Shows this session, then random ones of any player and level.
     void Watch(const LevelSessionResponse& session);
-    // Repeats these sessions.
+    // Shows the recorded sessions of the level again and again.
     void Watch(const Level& level, std::vector<UserLevelSession> sessions);
 
     void RestartButtonPressed() override {}

@@ -37,7 +37,7 @@ void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
     if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
-    if (!restartButton && realmButton) // while spectating, Action2 is free: there is nothing to restart
+    if (!restartButton && realmButton) // while spectating there is nothing to restart, so Action2 skips
         actionSet->skip.bindings.emplace_back(ControllerControl::Action2);
     BindBadge(realmButton, actionSet->enterRealm);
     BindBadge(skipButton, actionSet->skip);

@@ -10,7 +10,7 @@ namespace warren {
 // exist.
 class GameplaySceneNavBarKeyListener final : public KeyListener<GameplaySceneNavBarActionSet> {
 public:
-    // Each is null if the scene's template lacks it.
+    // A button is null if the scene's template lacks it.
     Ref<Button> restartButton;
     Ref<Button> realmButton;
     Ref<Button> skipButton; // hidden until AllowSkip()

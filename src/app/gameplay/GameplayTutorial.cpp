@@ -53,7 +53,8 @@ void GameplayTutorial::DisplayActiveTutorial() {
         &Child<Element>(*this, Device::IsMobile() ? (isMove ? "swipe" : "touch_and_hold") : (isMove ? "wasd" : "hold"));
     _demonstration->Owner().SetActive(true);
     Element& element = *GetComponent<Element>();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) { // a wide screen has space beside the level
+    // On a wide screen, the tutorial stands at the left of the level.
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().maxWidth = WidthBeside;
     }
@@ -84,7 +85,7 @@ void GameplayTutorial::Update() {
         Dismiss();
 }
 
-// Called in each frame, because the player may change the key bindings meanwhile.
+// Called in each frame, because the player may change the key bindings at any time.
 void GameplayTutorial::NameKeys() const {
     const GameplayActionSet& actions = _play->Game().Controls().actionSet;
     NameKey("wasd/up", "UP", actions.moveUp);

@@ -82,7 +82,8 @@ void InventoryHUDCanvas::Show(const OrderedMap<int>& countByEntityName) {
     }
 }
 
-// Lets the item's picture fly from the row to `place` in the level. The row shows one less in the same frame.
+// Lets the item's picture fly from the row to `place` in the level. In the same frame, the count in the row goes down
+// by one.
 void InventoryHUDCanvas::Fly(const std::string& entityName, Vector2 place) {
     const SceneObject* item = TransformExtensions::FindRecursive(Owner(), "carried_" + entityName);
     if (!item)

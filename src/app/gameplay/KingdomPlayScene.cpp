@@ -87,7 +87,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
-// A level that was won or skipped before can be skipped without a video.
+// Lets the player skip the level after a video. A level that was won or skipped before needs no video.
 void KingdomPlayScene::OfferSkip() {
     PlayAids& aids = OfferAids();
     aids.onSkipOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
@@ -99,7 +99,8 @@ void KingdomPlayScene::OfferSkip() {
         NavBar()->AllowSkip();
 }
 
-// Tells the player once that the backend can't be reached. The record of a shipped level has the same id as the level.
+// Tells the player once that the backend can't be reached. In that case the level ships with the game, and its record
+// has the same id as the level.
 void KingdomPlayScene::ReportMissingBackend() const {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     const bool isShipped = data && data->id == LevelId();
@@ -114,7 +115,7 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
-    // Only one flash at a time, because each restores the look that it found.
+    // Starts only one flash, because two at the same time would restore the wrong colours.
     if (ShouldFlashSlowTimeButton() && !_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
@@ -135,10 +136,10 @@ void KingdomPlayScene::OnRoundWon() {
     ShowNavBar(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        Messages().RemovePermanentMessageDisplay(*exit); // the rabbit stands there now
+        Messages().RemovePermanentMessageDisplay(*exit); // the rabbit now stands on the exit
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    (void)LevelData().SubmitUserLevelDataUpdates(); // before the menu can request the progress
+    (void)LevelData().SubmitUserLevelDataUpdates(); // sends the changes before the menu can request the progress
     GoOn(LeaveLevel(CelebrationDelay));
 }
 
@@ -152,7 +153,7 @@ void KingdomPlayScene::OnRoundSkipped() {
 void KingdomPlayScene::MarkLevel(ProgressState state) {
     KingdomContext& context = KingdomContext::Instance();
     context.levelProgress->progressState = state;
-    // A different record if the menu has reloaded the progress meanwhile.
+    // Finds the record again, because the menu may have reloaded the progress.
     context.GetLevelProgress(LevelId())->progressState = state;
     _packProgress->CelebrateLevel(LevelId());
 }
@@ -160,7 +161,7 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     co_await celebration;
-    if (!co_await SubmitVisit()) { // if it fails, the reward stays in the level for another visit
+    if (!co_await SubmitVisit()) { // after a failure, the reward stays in the level for another visit
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty())
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");

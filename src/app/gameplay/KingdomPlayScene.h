@@ -13,7 +13,8 @@
 
 namespace warren {
 
-// Plays the kingdom's own levels. A win leads to the next level; the last level of a pack has a reward first.
+// Plays the levels of the kingdom. After a win, the next level follows. After the last level of a pack, the player
+// first gets a reward.
 class KingdomPlayScene final : public ZBPGameplayScene {
 public:
     bool LoadLevel(const PlayLevelResponse& response) override;

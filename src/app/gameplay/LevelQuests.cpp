@@ -34,13 +34,13 @@ namespace {
 bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
     if (quest.type == UserQuest::SlideIce)
         return ComponentCast<SlideIceQuestComponent>(target) != nullptr;
-    // "tree" includes "tree_christmas"
+    // a quest about "tree" also counts "tree_christmas"
     return quest.metadata && target.entity->entityName.starts_with(quest.metadata->entityName);
 }
 
 } // namespace
 
-// Marks an object for the first open quest that it counts for. Nothing is marked during a hint or another replay.
+// Marks each object for the first open quest to which it counts. Marks nothing during a hint or another replay.
 void LevelQuests::MarkTargets() const {
     for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
         entity->ForEach<QuestTargetComponent>([this](QuestTargetComponent& target) {

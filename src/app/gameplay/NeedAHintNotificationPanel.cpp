@@ -19,7 +19,7 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, 
     Child<Button>(*this, "ask").onClick.AddForever([this] { OnHintNotificationTextPressed(); });
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnHintNotificationCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
-    // Stays open if the next round has already started, because that has offered a hint again.
+    // Closes after the round, unless the next round has already started: that one has offered a hint again.
     _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) {
         if (_scene->Manager().gameState->HasEnded())
             Dismiss();
@@ -45,7 +45,8 @@ void NeedAHintNotificationPanel::OnLevelBegins() {
         return;
     }
     Display();
-    // Shows where to find hints later. Only one flash at a time, because each restores the look that it found.
+    // Makes the hint button flash, to show where to find hints later. Starts only one flash, because two at the same
+    // time would restore the wrong colours.
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(_hintButton), false));
 }
@@ -64,8 +65,8 @@ void NeedAHintNotificationPanel::StandBelowButtons() {
         own.EditPlace().margin.top = top;
 }
 
-// The lower edge of what lies above this panel. The buttons take two rows on a narrow screen, and the marks of the pack
-// may reach as far as this panel.
+// The lower edge of what lies above this panel: the buttons, which take two rows on a narrow screen, or the marks for
+// the levels of the pack.
 float NeedAHintNotificationPanel::LowestAbove() const {
     const float buttons = _hintButton->Owner().Parent()->GetComponent<Element>()->RectOnCanvas().y;
     const SceneObject* pack = TransformExtensions::FindRecursive(*Owner().Parent(), "pack_progress");

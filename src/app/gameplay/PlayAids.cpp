@@ -42,7 +42,8 @@ void PlayAids::Help(ZBPGameplayScene& scene) {
     });
 }
 
-// A lost round restarts by itself, so help is possible. After a win the scene leads to the next level.
+// Whether hints and slow time can be used. They can after a loss, too, because the level then restarts by itself. After
+// a win, the scene leads to the next level.
 bool PlayAids::CanHelp() const {
     const EndResult result = _scene->Manager().gameState->roundResult.endResult;
     return !_asking.IsRunning() && (result == EndResult::None || result == EndResult::Lose);
@@ -188,7 +189,8 @@ Routine PlayAids::ReplaceHint(std::string message) {
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
     auto response = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
-    if (response.success && response.success->responseObject.IsEmpty()) // the backend has refunded the hint
+    // If no other hint works, the backend has refunded this one, so the counts must be fetched again.
+    if (response.success && response.success->responseObject.IsEmpty())
         co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     _fetchedHint.reset();

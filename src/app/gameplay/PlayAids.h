@@ -23,11 +23,11 @@ public:
     // Call this after the scene has loaded its level.
     void Help(ZBPGameplayScene& scene);
 
-    // Stops the current hint. If there is none, starts one that is paid for, or offers to use one.
+    // Stops the hint that is playing. If there is none, starts one, but first asks a player who hasn't paid for it yet.
     void HintButtonPressed();
     // Offers a hint or a way to skip the level, even if the player has no hints left.
     void SkipButtonPressed();
-    // Ends slow time. If it isn't active, starts it if it is paid for, or offers to use it.
+    // Ends slow time. If it isn't active, starts it, but first asks a player who hasn't paid for it yet.
     void SlowTimeButtonPressed();
 
     void OnDestroy() override { _hintFailed.End(); }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto Location = "UseHintModal";
 
-// Runs as a routine of the scene, so it ends with the scene.
+// Shows a video, then skips the level. Runs as a routine of the scene, so it ends with the scene.
 Routine WatchAdForSkip(ZBPGameplayScene& scene) {
     App& app = AppOf(scene);
     const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkipVideoProvider,

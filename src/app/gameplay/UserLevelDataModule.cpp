@@ -85,7 +85,8 @@ Task<std::optional<BlockingError>> UserLevelDataModule::SubmitUserLevelDataUpdat
     co_return failure ? std::optional(BlockingError::Of(failure)) : std::nullopt;
 }
 
-// Stored separately from the rounds, so that they count even if the backend refuses the tip.
+// Stores the rating and the tip separately from the rounds, so that the rounds count even if the backend refuses the
+// tip.
 void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& choices) {
     if (!userLevelData)
         return;

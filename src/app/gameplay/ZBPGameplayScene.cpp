@@ -76,7 +76,7 @@ void ZBPGameplayScene::CreateHud() {
             _navBar->restartButton->Owner().AddComponent<RestartButton>();
         if (_navBar->realmButton) {
             _navBar->realmButton->onClick.AddForever([this] { RealmButtonPressed(); });
-            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // the quests are in the lobby
+            _navBar->realmButton->Owner().AddComponent<RewardWaitsBadge>(); // shows that a reward waits in the lobby
         }
     }
 }
@@ -146,7 +146,7 @@ void ZBPGameplayScene::OnPulloutMenuWillDisplay() {
     DismissLevelName();
 }
 
-// The player may have equipped another rabbit in the menu.
+// Shows the rabbit that the player may have equipped in the menu.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
     DressRabbit();
@@ -251,7 +251,8 @@ Task<std::optional<BlockingError>> ZBPGameplayScene::SubmitVisit() {
     co_return std::nullopt;
 }
 
-// Uses only the recorded results, because the level may already be partly destroyed.
+// Ends the round when the player leaves. Uses only the recorded results, because the level may already be partly
+// destroyed.
 void ZBPGameplayScene::Leave() {
     if (!Manager().gameState)
         return;

@@ -23,10 +23,10 @@ public:
     UserLevelDataModule& LevelData() const { return *_levelData; }
     PlaySession& Session() const { return *_session; }
 
-    // Ignored once the round is over.
+    // Restarts the level. Does nothing once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
 
-    // Opens the lobby of the realm. The round goes on until the lobby is there. Ignored once the round is over.
+    // Opens the lobby of the realm. The round goes on until the lobby is there. Does nothing once the round is over.
     void RealmButtonPressed();
 
     // Repeats the attempt until it succeeds; call this in the routine given to GoOn(). If the player cancels, that
@@ -46,19 +46,19 @@ protected:
     virtual std::string LobbyRealmId() const; // the realm whose lobby the realm button opens
     virtual LevelView::Outfit RabbitsOutfit() const;
     void DressRabbit();
-    // Null if the scene has none.
+    // Null if the scene has no nav bar.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
     // The nav bar is hidden after a win, until the level restarts.
     void ShowNavBar(bool isShown) const;
     // Enables the buttons for hints and slow time. Call this after the scene has loaded its level.
     PlayAids& OfferAids();
-    // Shows a new player how to move and how to zoom out, above `coveredBelow` at the lower edge. Call this after the
-    // scene has loaded its level.
+    // Shows a new player how to move and how to zoom out. Leaves out the lowest `coveredBelow` units of the screen.
+    // Call this after the scene has loaded its level.
     void Teach(float coveredBelow = 0);
     // Marks the objects that count for the player's quests. Call this after the scene has loaded its level.
     void MarkQuestTargets();
-    // Sends the results of a won level at once, so that they count for quests. If the player stays, later rounds belong
-    // to a new session.
+    // Sends the results of a won level immediately, so that they count for quests. If the player stays, later rounds
+    // belong to a new session.
     Task<std::optional<BlockingError>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
@@ -85,7 +85,7 @@ private:
     void CountRound();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // on the same object, like the next one
+    UserLevelDataModule* _levelData = nullptr; // on the same object, like `_session`
     PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;

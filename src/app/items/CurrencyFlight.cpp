@@ -71,7 +71,8 @@ void CurrencyFlight::Update() {
     GetScene().Destroy(Owner());
 }
 
-// Counts what is still flying and calls the completion, even if the interface is closed before the last one arrives.
+// Adds the items that are still flying to the badge, and calls the completion. Also used if the interface is closed
+// before the last item arrives.
 void CurrencyFlight::End() {
     for (Piece& piece : _pieces) {
         if (!piece.hasArrived && _badge)

@@ -13,7 +13,7 @@ namespace warren {
 class InventoryHeaderBadge;
 struct Sprite;
 
-// Coins or gems that fly over the interface into a badge. Destroyed once the last has arrived.
+// Coins or gems that fly over the interface into a badge. Destroys itself once the last one has arrived.
 class CurrencyFlight final : public Graphic {
 public:
     void Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,

@@ -20,7 +20,7 @@ class InventoryHeaderBadge final : public Component {
 public:
     void SetCount(int32_t count);
 
-    // Leaves out `count` items that are still flying towards the badge.
+    // Shows `count` fewer items, because they are still flying towards the badge. Call OnArrived() when they arrive.
     void Await(int32_t count);
     void OnArrived(int32_t count);
     void Burst() const;
@@ -44,7 +44,7 @@ private:
 // "inventory_header".
 class InventoryHeader final : public Component {
 public:
-    // The header in front, or null.
+    // The header that lies over all others. Null if there is none.
     static InventoryHeader* Find(const Scene& scene);
 
     void UpdateCounts();

@@ -11,8 +11,8 @@ namespace warren {
 
 namespace {
 
-// Whether another rabbit of the player wears this ring. A rabbit keeps its ring when the player equips a rabbit that
-// has one of its own.
+// Whether another rabbit of the player wears this ring. A rabbit keeps its ring when the player equips another rabbit
+// that already has one.
 bool IsWornByOther(const InventoryItem& item) {
     const auto& ring = UserData::Current().equippedRabbit.equippedRing;
     return item.itemClass == ItemClass::Ring && item.user == User::Current().id &&

@@ -36,7 +36,8 @@ constexpr ClassTerms TermsOfClasses[] = {
     {ItemClass::WhitelistKey, "EARLY_ACCESS_KEY", "EARLY_ACCESS_KEY"},
 };
 
-// Waits for an update, because the text can't run routines before it is visible.
+// Makes the text of the sheet flash. Waits for an update first, because the text can't run routines before it is
+// visible.
 void FlashOnceShown(const PulloutActionSheet& sheet) {
     BehaviourExtensions::OnUpdate(*PulloutPageNav::FindPulloutPage(sheet), [text = Ref(&sheet.Text())] {
         if (text && text->IsActiveAndEnabled())

@@ -55,7 +55,7 @@ Direction DirectionOf(std::string_view side) {
 
 ItemSkeletonGraphic& ItemSkeletonGraphic::In(const Component& screen, std::string_view path) {
     SceneObject& place = Child<Element>(screen, path).Owner();
-    // The example is only there for previews of the template.
+    // Hides the template's example picture, which is only there for previews.
     if (auto* example = place.GetComponent<RigPicture>())
         example->SetEnabled(false);
     auto* graphic = place.GetComponent<ItemSkeletonGraphic>();
@@ -134,7 +134,7 @@ void ItemSkeletonGraphic::Blink() {
         _rig->Data(), "close_eyes", DirectionOf(_direction), SharedRandom::Generator());
     if (!blink || _item.itemClass != ItemClass::Rabbit)
         return;
-    // Afterwards the body's animation controls the eyes again.
+    // Clears the track after one blink, so that the body's animation controls the eyes again.
     AnimationStateExtensions::SetAnimation(_play->state, BlinkTrack, blink->name,
                                            [this] { _play->state.ClearTrack(BlinkTrack); });
 }

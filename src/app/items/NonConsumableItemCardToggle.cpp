@@ -76,7 +76,7 @@ void NonConsumableItemCardToggle::SetRingPreview(ToggleGroup* group) {
     _toggle->SetIsOnSilently(false);
     _toggle->SetEnabled(group != nullptr); // without a group the card can't be pressed, but isn't drawn as disabled
     _toggle->SetGroup(group);
-    // No check mark, because a preview isn't a choice.
+    // Hides the check mark on a card that only previews a ring.
     Child<Element>(*this, "on/mark").Owner().SetActive(group == nullptr);
     if (group)
         _preview = _toggle->onValueChanged.Add([this](bool isOn) { OnRingPreviewToggled(isOn); });

@@ -13,7 +13,8 @@ namespace warren {
 
 namespace {
 
-// An item without an id is the default rabbit, which isn't in any inventory. To equip it, the current one is taken off.
+// An item without an id is the default rabbit, which isn't in any inventory. To equip it, the current rabbit is taken
+// off.
 Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Component& requester) {
     auto& inventory = AppOf(requester).Client<ZBPRemoteInventoryManager>();
     if (item.inventoryItemId.empty())

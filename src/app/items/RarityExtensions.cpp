@@ -17,7 +17,7 @@ namespace {
 struct Presentation {
     const char* term;
     Color ColorPalette::* color;
-    const char* star; // null if it has no stars
+    const char* star; // null if the rarity has no stars
     int starCount;
     Color backdrop;
     Color ink;
@@ -50,7 +50,7 @@ Routine FlashColors(Ref<Label> text) {
     constexpr float FramesPerColor = 20;
     const ColorPalette& palette = MediaOf(*text).palette;
     for (size_t i = 0;; ++i) {
-        co_await NextFrame{}; // the animation of a hidden text ends at once, so the loop has to wait here
+        co_await NextFrame{}; // the animation of a hidden text ends immediately, so the loop has to wait here
         const Color colors[] = {palette.errorColor, palette.successColor, palette.darkTextColor, palette.gemsColor};
         co_await GraphicExtensions::AnimateColor(*text, FramesPerColor, text->GetColor(), colors[i % std::size(colors)],
                                                  EaseFunction::Linear);

@@ -17,13 +17,13 @@ class Terms;
 namespace RarityExtensions {
 
 Color ToColor(Rarity rarity, const ColorPalette& palette);
-// The colour behind such an item.
+// The background colour for items of this rarity.
 Color ToBackdrop(Rarity rarity);
 // The colour for text on a light background, where ToColor() is too pale.
 Color ToInk(Rarity rarity);
-// The stars as tags for rich text.
+// The stars for the rarity, as tags for rich text.
 std::string ToSpriteText(Rarity rarity);
-// A term: "COMMON".
+// The term for the rarity's name, such as "COMMON".
 std::string ToTerm(Rarity rarity);
 std::string ToLocalizedText(Rarity rarity, const Terms& terms);
 // The term for the title when a player finds such an item: "Modal/YOU_FOUND_EPIC_RING", or "Modal/RING_FOUND" for a
@@ -33,7 +33,7 @@ std::string ToFoundTitleTerm(Rarity rarity, std::string_view itemClass);
 // Shows the rarity as text, and hides the label for common items.
 void SetRarity(Label& text, Rarity rarity);
 
-// Cycles through several colours, for unique items. Ends with the label.
+// Shows the label in changing colours, for unique items. Stops when the label is destroyed.
 RoutineHandle FlashNFTColors(Label& text);
 
 } // namespace RarityExtensions

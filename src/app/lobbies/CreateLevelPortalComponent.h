@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Leads to the builder, and a new level.
+// Opens the builder with a new level.
 class CreateLevelPortalComponent final : public LobbyPortal {
 private:
     void OnPlayerEntered() override { StartRoutine(CreateLevel()); }

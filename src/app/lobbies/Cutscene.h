@@ -17,7 +17,7 @@ public:
     public:
         virtual ~ICutsceneAction() = default;
 
-        // The level is loaded, but not visible yet.
+        // Called when the level is loaded, but not visible yet.
         virtual void OnCutsceneSetup(LobbyScene& lobby) = 0;
         virtual Routine Play(LobbyScene& lobby) = 0;
     };
@@ -25,11 +25,11 @@ public:
     using Actions = std::vector<std::unique_ptr<ICutsceneAction>>;
 
     Actions actions; // played first, while the player can't move
-    Actions asides;  // played afterwards, while the player can already move
+    Actions asides;  // played after `actions`, while the player can already move
 
     bool IsEmpty() const { return actions.empty() && asides.empty(); }
     void SetUp(LobbyScene& lobby);
-    // The cutscene must live until the end.
+    // The cutscene that owns `actions` must live until the end.
     static Routine Play(const Actions& actions, LobbyScene& lobby);
 };
 

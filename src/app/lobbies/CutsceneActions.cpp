@@ -44,12 +44,12 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
-// Returns at once if the place is already visible.
+// Moves the camera to the place. Returns immediately if the place is already visible.
 Routine PanTo(ZBCamera& camera, Vector2 place, Seconds duration) {
     if (IsSeen(camera, place))
         co_return;
     camera.MoveCameraTo(place, duration.seconds);
-    co_await duration; // by the level's clock, because the camera may not be drawn
+    co_await duration; // waits by the level's clock until the camera is there
 }
 
 void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
@@ -63,7 +63,7 @@ void Cheer(LobbyScene& lobby) {
         view->Owner().GetComponent<FigureComponent>()->ShowItself();
 }
 
-// Used by asides: leaves the camera alone if the player has already moved.
+// Moves the camera to the place, unless the player has already begun to move.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
     if (!lobby.Manager().IsRoundActive())
         co_await PanTo(lobby.Camera(), place, 0.6f);
@@ -88,7 +88,8 @@ Routine ExitPortalAction::Play(LobbyScene& lobby) {
     } while (environment.localPlayer && MovementComponentExtensions::CurrentMoveOperation(environment.localPlayer));
 }
 
-// The lobby has just asked all walls to open. A second request in the same tick cancels that for this wall.
+// Keeps this wall closed for now. The lobby has just asked all walls to open, and a second request in the same tick
+// cancels that.
 void AnimatePortalWallOpenAction::OnCutsceneSetup(LobbyScene& lobby) {
     if (const PortalWallComponent* wall = WallOf(lobby, portalId))
         EnvironmentOf(lobby).toggleSystem->QueueToggle(*wall->entity, *wall->entity);

@@ -25,7 +25,7 @@ private:
     bool _comesOut = false;
 };
 
-// Opens a wall that was closed until now, while the camera shows it.
+// Opens the wall of a portal that was closed until now, while the camera shows it.
 class AnimatePortalWallOpenAction final : public Cutscene::ICutsceneAction {
 public:
     AnimatePortalWallOpenAction(std::string portal, std::string transitionPortal)

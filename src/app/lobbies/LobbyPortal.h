@@ -11,8 +11,8 @@ namespace warren {
 class LevelEntity;
 class LobbyScene;
 
-// A portal of a lobby. Shows the name of its destination, and takes the player there. Lives on an object of its own,
-// until the lobby is set up again.
+// A portal of a lobby. Shows the name of its destination, and takes the player there. It has its own scene object,
+// which is destroyed when the lobby is set up again.
 class LobbyPortal : public Component {
 public:
     // Returns null if the portal leads nowhere.

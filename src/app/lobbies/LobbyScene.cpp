@@ -41,7 +41,7 @@ void LobbyScene::OnCreate() {
         DisablePagesWithLogin();
 }
 
-// Disables the pages that need a login until the player is logged in. Logging in needs the backend, too.
+// Disables the pages that need a login until the player is logged in. The menu opens on the settings instead.
 void LobbyScene::DisablePagesWithLogin() {
     PulloutMenu& menu = Menu();
     menu.initialPageData = ZBPageData::ZBPSettingsPageData();
@@ -74,7 +74,7 @@ Routine LobbyScene::ShowConnectionError() {
         Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
-// Shows the message again each time the player comes to a closed gate.
+// Says why the gates are closed, each time the rabbit comes to one.
 void LobbyScene::ExplainClosedGates() {
     const LevelEnvironment& environment = Manager().Environment();
     const LevelEntity* rabbit = environment.localPlayer;
@@ -125,10 +125,10 @@ void LobbyScene::DisplayPlayerName() const {
     UserExtensions::ShowUsername(Messages(), *rabbit, ToZiduzezoUser(User::Current(), UserData::Current()));
 }
 
-// The player may have changed the name in the menu.
+// Updates the name over the rabbit, because the player may have changed it in the menu.
 void LobbyScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    opensMenu = false; // the player has already opened it
+    opensMenu = false; // the player has already opened the menu
     if (!queuedCutscene)
         DisplayPlayerName();
 }
@@ -152,7 +152,7 @@ void LobbyScene::LinkPortals() {
         if (LobbyPortal* portal = LobbyPortal::Make(*this, *entity))
             _portals.emplace_back(portal);
         else if (entity->portalComponent->isEndGoal)
-            entity->portalComponent->Close(); // it would end the lobby, and nothing would follow
+            entity->portalComponent->Close(); // entering a portal without a destination would end the lobby
     }
 }
 
@@ -232,13 +232,13 @@ Routine LobbyScene::CollectGem() {
     InventoryHeaderBadge& gems = *_purse->GetBadge(ItemClass::Gem);
     gems.Await(found);
     co_await HeldUp;
-    gems.Await(-found); // DisplayChangeCount() calls Await() itself
+    gems.Await(-found); // undone here, because DisplayChangeCount() calls Await() itself
     const Vector2 half = GetCanvas().Root().Size() * 0.5f;
     if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
         _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);
 }
 
-// Does nothing without an account, which has no record for the gem.
+// Does nothing if the player isn't logged in, because there is no record in which to store the gem.
 Task<std::optional<RequestFailureInfo>> LobbyScene::SubmitGemFoundUpdate() {
     std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (!data || data->id.empty())
@@ -251,7 +251,8 @@ Task<std::optional<RequestFailureInfo>> LobbyScene::SubmitGemFoundUpdate() {
     co_return co_await plays.Send(data->id);
 }
 
-// If this device knows an account, the game logs in by itself once the backend responds.
+// Opens the menu, so that the player can log in. If this device knows an account, only says that the game logs in by
+// itself once the backend responds.
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
     if (!Credential::KnownEmail().empty())

@@ -24,7 +24,8 @@ public:
     // Opens the menu after the cutscene, which would otherwise be paused by the menu.
     bool opensMenu = false;
 
-    // A response without the player's record contains the lobby that ships with the game: the backend can't be reached.
+    // If the backend can't be reached, the response contains the lobby that ships with the game, and no record of the
+    // player.
     bool LoadLevel(const PlayLevelResponse& response) override;
 
     LevelView& View() const;
@@ -44,7 +45,7 @@ protected:
     void OnRoundStart() override;
     void OnPulloutMenuDismissed() override;
 
-    // Opens the walls, and shows the player's progress on them.
+    // Opens the portals, and shows the player's progress on them.
     virtual void ProcessPortals() {}
     virtual void OnItemPickedUp(const LevelEntity& item);
 

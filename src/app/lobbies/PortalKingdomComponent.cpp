@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Whether the player has completed this realm.
+// True once the player has completed this realm, and can only go on in another.
 bool PortalKingdomComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string realmId = context.GetRealmIdForLevelId(Lobby().LevelId());

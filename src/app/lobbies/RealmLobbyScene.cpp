@@ -71,7 +71,7 @@ void RealmLobbyScene::OnPulloutMenuDismissed() {
     }
 }
 
-// Reloads the progress after the claim, so that the reward doesn't appear again.
+// Lets the player open the reward. Then reloads the progress, so that the reward doesn't appear again.
 void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.HeaderText().SetTerm("Items/Pickup/REWARD");

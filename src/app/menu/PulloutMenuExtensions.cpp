@@ -25,7 +25,7 @@ std::function<void()> WayBack(PulloutMenu& menu) {
         const auto* tabs = ComponentCast<TabbedPageContent>(*content);
         if (tabs && tabs->CurrentSubPageContent())
             subPage = tabs->CurrentSubPageContent()->Owner().name;
-        // The player's own profile isn't kept, because it may change meanwhile.
+        // Remembers the shown profile for the way back, but not the player's own one, which may change in between.
         if (const auto* shown = ComponentCast<ProfilePageContent>(*content); shown && !shown->IsCurrentUserProfile())
             profile = shown->Profile();
     }

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The templates behind the tabs of the menu's pages.
+// The names of the templates for the tabs of the menu's pages.
 struct SubPageData {
     static constexpr std::string_view MyItemsPageData = "my_items_page";
     static constexpr std::string_view PlayerItemsPageData = "player_items_page";

@@ -11,7 +11,7 @@ class PageClasses;
 class Tabs;
 class Toggle;
 
-// A page with tabs, made from a template that is a "tabbed_page". One tab's content is alive at a time.
+// A page with tabs, made from a template that is a "tabbed_page". Only the content of the open tab exists.
 class TabbedPageContent : public PulloutPageContent {
 public:
     bool staticTitleText = false; // if false, the page has the title of its current tab

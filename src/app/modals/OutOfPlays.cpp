@@ -17,7 +17,7 @@ constexpr std::string_view Location = "OutOfPlaysModal";
 // The record of the ad that is being shown. Empty if there is none.
 PerGame<std::optional<AdImpression>> shownImpression;
 
-// Shows an ad, and returns whether it counts as payment. It does even if the player leaves it early.
+// Shows an ad, and returns whether it counts as payment. An ad that the player leaves early counts, too.
 Task<bool> WatchAd(App& app) {
     MediatedAdProvider& provider = app.Ads().interstitialProvider;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();

@@ -92,7 +92,7 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::Readable(Task<Request
 
 GameLevelNavigator::GameLevelNavigator(App& app)
     : _app(app), _loginComplete(LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) {
-          // The progress and the current level belong to the previous player.
+          // Forgets the progress and the current level, which belong to the previous player.
           KingdomContext::Instance().Reset();
           if (!PulloutMenuScene::StaysAfterLogin(_app.GetProgram().GetScene()))
               _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
@@ -175,8 +175,9 @@ Task<DeepLinks::Failure> GameLevelNavigator::ResumeLastActivity() {
     co_return failure;
 }
 
-// Opens the lobby even if the player's progress doesn't arrive in time; it then shows the last known state. Does
-// nothing if the scene has changed meanwhile: an expired session restarts the game, which mustn't be interrupted.
+// Opens the lobby even if the player's progress doesn't arrive in time: the lobby then shows the last known state. Does
+// nothing if another scene has opened before, because an expired session restarts the game, which mustn't be
+// interrupted.
 Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLobby(bool displayPullout) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
@@ -196,7 +197,7 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLobby(bool
     co_return result;
 }
 
-// The player may have come from anywhere. The exit of the market leads to the next kingdom level.
+// Opens a market. Its exit leads to the next kingdom level, wherever the player came from.
 void GameLevelNavigator::VisitMarket(const Encounter& encounter) {
     PlayLevelResponse visit;
     visit.encounter = encounter;

@@ -10,7 +10,7 @@ namespace warren {
 
 class App;
 
-// Levels are built by players, and not all of them can be played.
+// Finds levels that can't be played. Players have built them, and some are damaged.
 namespace PlayableLevels {
 
 // Why the level can't be played; empty if it can.

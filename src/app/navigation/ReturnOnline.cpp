@@ -37,7 +37,7 @@ Task<Attempt> TryBackend(App& app, Ref<PulloutMenuScene> lobby) {
     co_return Attempt{.isOnline = true, .player = login.success->responseObject.user.id};
 }
 
-// Shows only a new cause, because the player already knows the last one.
+// Tells the player the cause, unless it is the same as last time.
 void TellCause(const RequestFailureInfo& failure, std::string_view& told) {
     const std::string_view cause = Toast::CauseOf(failure);
     if (std::exchange(told, cause) == cause)
@@ -54,7 +54,7 @@ Routine ReturnOnline(App& app) {
     while (transitioner.IsTransitioning())
         co_await NextFrame();
     const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    std::string_view told = "Errors/NO_INTERNET"; // the lobby has shown this cause
+    std::string_view told = "Errors/NO_INTERNET"; // the cause that the player was told last, by the lobby
     Attempt attempt;
     while (!attempt.isOnline) {
         co_await TimeBetweenAttempts;

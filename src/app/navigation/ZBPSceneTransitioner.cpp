@@ -54,7 +54,7 @@ void AddNewlyWonPack(Cutscene& cutscene) {
     context.lastPackIdWonThisSession.clear();
 }
 
-// Shows a new gem on the realm's gate, which has one for each pack. The player can already move meanwhile.
+// Shows a new gem on the realm's gate, which has one for each pack. The player can already move during the animation.
 void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string packId = std::exchange(context.lastPackIdWonThisSession, {});
@@ -69,7 +69,8 @@ void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
-    // A community level may have been opened from a realm, so the context still names that realm.
+    // Finds the gate to the place that the player comes from. After a level of the community, the context may still
+    // name another realm.
     const bool wasInCommunity = app.Transitioner().SceneName() == SceneName::CommunityPlay;
     const TileObjectPtr wall = FindWall(lobby, wasInCommunity ? std::string(CommunityRealmId) : context.RealmId());
     if (wall)

@@ -11,7 +11,8 @@ namespace warren {
 class App;
 }
 
-// Opens the scenes for levels, lobbies and recorded rounds. After a portal, the rabbit steps out at the other end.
+// Opens the scenes for levels, lobbies and recorded rounds. If the player came through a portal, the rabbit steps out
+// at its other end.
 namespace warren::ZBPSceneTransitioner {
 
 void TransitionToKingdomPlayScene(App& app, const PlayLevelResponse& response);
@@ -25,7 +26,7 @@ void TransitionToRealmLobbyScene(App& app, const PlayLevelResponse& response);
 void TransitionToCommunityPlayScene(App& app, const PlayLevelResponse& response, const std::string& levelFilter);
 
 void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
-// Repeats these sessions.
+// Shows the recorded sessions of the level again and again.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
 // Opens a market first if the response contains an encounter. The player continues to the level from there.

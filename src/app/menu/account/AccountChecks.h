@@ -15,7 +15,7 @@ inline constexpr size_t UsernameMaxLength = 32;
 inline constexpr size_t PasswordMinLength = 8;
 inline constexpr size_t PasswordMaxLength = 64;
 
-// The checks of an address or a username put the text that will be sent into the field: trimmed, and without emoji in a
+// The checks of an address or a username also clean up the field's text: they trim it, and remove emoji from a
 // username.
 ValidationError CheckEmail(TextField& email);
 ValidationError CheckNewEmail(TextField& email);

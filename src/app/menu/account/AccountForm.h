@@ -29,8 +29,8 @@ protected:
     // Finds a text field of the template. Call this in the order in which the fields appear on the page.
     TextField& Field(std::string_view name);
 
-    // Selects the first empty field, so that the player can type at once. Does nothing on a phone, where the keyboard
-    // would cover the page.
+    // Selects the first empty field, so that the player can type immediately. Does nothing on a phone, where the
+    // keyboard would cover the page.
     void FocusFirstEmptyField();
 
 private:

@@ -61,8 +61,7 @@ void AccountPageContent::OnCreate() {
     }
 }
 
-// The back button must lead here. By default some of these pages lead back to the settings, from which they can be
-// opened, too.
+// Adds a row that opens the page, with a back button that leads here. By default the button may lead to the settings.
 void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
     rows.AddButton(term, icon, [this, page] {
         PulloutPage& shown = *GetPulloutPage();
@@ -71,11 +70,11 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
     });
 }
 
-// Without the backend a player with an account can't log in as anyone else. The game logs in by itself once the backend
-// responds.
+// Shows the account's address instead of the rows for logging in, which need the backend. The game logs in by itself
+// once the backend responds.
 void AccountPageContent::AddPendingLogin() {
     SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
-        if (User::IsLoggedIn()) // the login has succeeded meanwhile
+        if (User::IsLoggedIn()) // true if the game has logged in after the row was shown
             Reload();
         else
             Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED");
@@ -90,7 +89,8 @@ void AccountPageContent::AddGuestRow(const char* term, const char* icon, const P
     });
 }
 
-// Wallets are connected on the website, if there is one.
+// Adds a button that disconnects the player's wallet, or one that leads to the website, where a wallet can be
+// connected.
 void AccountPageContent::AddWallet() {
     const std::string& website = AppConfig::Instance().url.website;
     const std::string& address = User::Current().ethAddress;

@@ -34,7 +34,7 @@ Routine ChangePasswordPageContent::Submit() {
         if (Credential::IsKept())
             Toast::DisplaySuccess("Settings/PASSWORD_UPDATED");
         else
-            Toast::DisplayError("Errors/NOT_KEPT"); // the next start of the game asks for the password
+            Toast::DisplayError("Errors/NOT_KEPT"); // the password wasn't stored, so the next start asks for it
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
     }

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Changing the password logs out the player's other devices.
+// Changes the password, which logs out the player's other devices.
 class ChangePasswordPageContent final : public AccountForm {
 public:
     void OnCreate() override;

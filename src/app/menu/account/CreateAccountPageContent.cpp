@@ -29,7 +29,7 @@ std::optional<int32_t> ReadAge(const std::string& text) {
     return isNumber && age >= 0 && age <= Oldest ? std::optional(age) : std::nullopt;
 }
 
-// Without terms of service there is nothing to agree to.
+// Whether there are terms of service that a new player must accept.
 bool HasTermsOfService() {
     return !AppConfig::Instance().url.tos.empty();
 }

@@ -9,7 +9,7 @@ namespace warren {
 class Toggle;
 struct RequestFailureInfo;
 
-// Turns a guest into an account, with all that the player has achieved. The player can log in with it once the e-mail
+// Creates an account for a guest, who keeps everything achieved so far. The player can log in with it once the e-mail
 // address is confirmed.
 class CreateAccountPageContent final : public AccountForm {
 public:

@@ -20,7 +20,7 @@ ValidationError DeleteAccountPageContent::GetValidationError() {
     return AccountChecks::CheckPassword(*_passwordInput);
 }
 
-// The game restarts afterwards.
+// Deletes the account. The game restarts afterwards.
 Routine DeleteAccountPageContent::Submit() {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     if (const auto failure = co_await AppOf(*this).Client<RemoteUserManager>().DeleteAccount({_passwordInput->Text()}))

@@ -19,7 +19,7 @@ private:
     Routine Submit() override;
 
     TextField* _emailInput = nullptr;
-    bool _passwordResetSent = false; // the submit button then leads back to the login
+    bool _passwordResetSent = false; // if true, the submit button leads back to the login
 };
 
 } // namespace warren

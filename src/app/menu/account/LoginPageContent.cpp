@@ -38,7 +38,7 @@ void LoginPageContent::OnCreate() {
     guest.Owner().SetActive(isInVain || (!User::IsLoggedIn() && Credential::KnownEmail().empty()));
     guest.onClick.AddForever([this] {
         (void)LogIn([&app = AppOf(*this)] {
-            Credential::DeleteCredential(); // otherwise the next start would try it again
+            Credential::DeleteCredential(); // otherwise the next start would try the old login again
             return app.Client<RemoteUserManager>().LoginAsGuest(nullptr);
         });
     });

@@ -90,11 +90,11 @@ void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     if (rabbit.id == worn.inventoryItemId || rabbit.id.empty())
         UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     else if (worn.equippedRing && worn.equippedRing->inventoryItemId == _ring.id)
-        UserData::UpdateEquippedRabbitRing(nullptr); // the ring has moved to the other rabbit
+        UserData::UpdateEquippedRabbitRing(nullptr); // the ring has moved to another rabbit
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
-    const std::function<void()> back = _back; // calling it destroys this page
+    const std::function<void()> back = _back; // copied, because calling it destroys this page
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");
     const auto* tabs = page.PageContent() ? ComponentCast<TabbedPageContent>(*page.PageContent()) : nullptr;

@@ -12,13 +12,13 @@ namespace warren {
 class PageLoader;
 class ToggleGroup;
 
-// A list of items, four cards in a row, which it fetches page by page. Belongs on the object that contains the list.
-// With a `ToggleGroup` there the player can choose one card, which stays chosen while the page's action sheet is open.
-// The sheet is updated if that item changes elsewhere.
+// A list of items with four cards in a row, fetched page by page. Belongs on the object that contains the list. If that
+// object has a `ToggleGroup`, the player can choose one card, which stays chosen while the page's action sheet is open.
+// The sheet is updated if the chosen item changes elsewhere.
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
-    // Called with each page of the response, which it may change.
+    // Called with each fetched page, which it may change.
     std::function<void(GetInventoryItemsResponse& response, bool isFirst)> onFetched;
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;
@@ -53,7 +53,7 @@ private:
     ToggleGroup* _group = nullptr;
     PageLoader* _loader = nullptr;
     PageableDataSource<GetInventoryItemsResponse> _items;
-    std::optional<InventoryItem> _chosen; // the item that the action sheet is about
+    std::optional<InventoryItem> _chosen; // the item whose action sheet is open
     Subscription _sheetDismissed;
     RoutineHandle _refreshing;
 };

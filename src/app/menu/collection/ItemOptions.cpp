@@ -58,7 +58,7 @@ void ItemOptions::DisplayCurrentUserItemOptions(const InventoryItem& item, const
         DisplaySellAndEquipActionSheet(item, name);
 }
 
-// The button opens the chat server of the players' community, where the key is handed out.
+// Explains the whitelist key. The button opens the chat server of the players' community, where the key is handed out.
 void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const {
     const InventoryItem key = InventoryItem::WhitelistKeyInventoryItem(User::Current().id);
     const std::string& address = AppConfig::Instance().url.discordServer;
@@ -78,7 +78,7 @@ void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, cons
     const bool isWorn = item.id == UserData::Current().equippedRabbit.inventoryItemId;
     const ItemInfo info = item.GetItemInfo();
     if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
-        return DisplayOther(item, name); // the sheet can only be closed
+        return DisplayOther(item, name); // shows a sheet without any action
     PulloutActionSheet& sheet = Sheet();
     sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
@@ -104,7 +104,7 @@ void ItemOptions::OfferToUnequip(const ItemInfo& ring) {
                                      [&text](const std::string& name) { text.SetRichParam("NAME", name); });
 }
 
-// Unique items are sold on other markets, so they have no button for it.
+// Hides the button for selling a unique item, because those are sold on other markets.
 void ItemOptions::OfferSale(const ItemInfo& item) {
     RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
         Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);
@@ -113,7 +113,7 @@ void ItemOptions::OfferSale(const ItemInfo& item) {
 
 void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
     if (item.itemClass == ItemClass::Ring)
-        onAttachRingPressed(item); // the player must choose a rabbit for it
+        onAttachRingPressed(item); // lets the player choose the rabbit for the ring
     else
         Wear(item);
 }
@@ -167,11 +167,11 @@ void ItemOptions::MarkRabbit(InventoryItem rabbit, const Item& before) const {
         if (each.isEquipped)
             each.equippedRing = rabbit.equippedRing;
         else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
-            each.equippedRing = nullptr; // the default rabbit can keep a ring only while the player wears it
+            each.equippedRing = nullptr; // the ring has gone to the new rabbit, or the default rabbit has lost it
     });
 }
 
-// Leaves out the rings of other rabbits, which stay where they are.
+// Marks the new ring as equipped instead of the one before. The rings of other rabbits stay as they are.
 void ItemOptions::MarkRing(const std::string& id, const std::string& idBefore) const {
     _grid->ForEachItem([&](InventoryItem& each) {
         if (each.id == id || each.id == idBefore)
@@ -210,7 +210,8 @@ Routine ItemOptions::CancelSale(InventoryItem item) {
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
     if (response.failure)
         Toast::DisplayFailure(*response.failure);
-    if (response.failure && response.failure->IsRefusal()) { // another player may have just bought the item
+    // After a refusal, updates the list, because another player may have just bought the item.
+    if (response.failure && response.failure->IsRefusal()) {
         Sheet().Dismiss();
         _grid->RefreshPages();
     }

@@ -41,7 +41,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
         OnFetched(page, isFirst);
         WearChosen(page.result);
         if (std::exchange(_celebratesWorn, false))
-            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // once the cards exist
+            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // waits until the cards exist
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
@@ -97,10 +97,10 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
 
-// Switches from rings to rabbits or back. The filter may have been set on the market, while the player only owns items
-// of the other kind.
+// Shows rabbits instead of rings, or rings instead of rabbits. The player may own none of the items that were last
+// shown on the market.
 void UserItemCollectionSubPageContent::ShowOtherKind() {
-    BehaviourExtensions::OnUpdate(*this, [] { // after the current response has been handled
+    BehaviourExtensions::OnUpdate(*this, [] { // waits until the current response has been handled
         ItemFilter& filter = ItemFilter::Instance();
         const bool isRings = filter.IsRingsFilter();
         filter.SelectTabIndex(isRings ? ItemFilter::ItemClassIndex::Rabbit : ItemFilter::ItemClassIndex::Ring,

@@ -61,7 +61,8 @@ Routine HintsPageContent::Fetch() {
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner());
     for (const auto& [product, icon] : offers)
         Show(product, icon);
-    BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); }); // once the loading indicator has gone
+    // Selects a button once the loading indicator has gone.
+    BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); });
 }
 
 void HintsPageContent::Show(const StoreProduct& product, std::string_view icon) {

@@ -88,9 +88,10 @@ Routine ConfirmSellItemPageContent::OnConfirmSellPressed() {
         Toast::DisplayFailure(*listed.failure);
     if (!listed.success)
         co_return;
-    if (const auto leave = _onLeave) // copied, because it may load another page and destroy this one
+    if (const auto leave = _onLeave) // copied, because calling it may destroy this page
         leave();
-    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED"); // now, so that it finds its position on the new page
+    // Shown after leaving, because a toast is placed on the page that is open.
+    Toast::DisplaySuccess("Pullout/SellItem/SUCCESSFULLY_LISTED");
 }
 
 } // namespace warren

@@ -15,7 +15,7 @@ class UserItemProductCell;
 // Shows the listing as other players will see it, and what the seller gets. The player must confirm it.
 class ConfirmSellItemPageContent final : public PulloutPageContent {
 public:
-    // `item` must have a price. `onLeave` is called once it is listed.
+    // `item` must have a price. `onLeave` is called once the item is for sale.
     void Configure(const InventoryItem& item, std::function<void()> onLeave);
 
     static int64_t FeeOf(int64_t price, float feeRate);

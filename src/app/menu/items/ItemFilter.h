@@ -29,7 +29,7 @@ public:
     void ListenToToggleGroups(EventToggleGroup* itemClasses, EventToggleGroup* currencies);
     void StopListening();
 
-    // Raises `onItemFilterChanged` once, even if nothing has changed.
+    // Selects both tabs. Raises `onItemFilterChanged` once, even if nothing has changed.
     void SelectTabIndex(ItemClassIndex itemClass, CurrencyTypeIndex currency);
 
 private:

@@ -54,7 +54,8 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
         LogError(*this, "Missing cached item for store product [" + product.productId + "] " + product.displayName);
     _card->SetBanner(isOwned ? "Pullout/Market/OWNED" : "");
 
-    // If the product belongs to a class product, the player buys that one, and chooses this product with it.
+    // A rabbit or ring may be sold through a product for its whole item class. Then the player buys that product, and
+    // chooses this item with it.
     const bool isPart = product.itemClassProduct != nullptr;
     const StoreProduct& sold = isPart ? *product.itemClassProduct : static_cast<const StoreProduct&>(product);
     const bool isTaken = isOwned && sold.AskingPrice().IsFree(); // a free product is available only once
@@ -70,7 +71,7 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
     ShowDetails();
 }
 
-// Starts again whenever the row comes back into view.
+// Shows the countdown, the rarity and the supply. Called again whenever the row comes back into view.
 void ItemProductCell::ShowDetails() {
     _countDown.Stop();
     _alternation.Stop();

@@ -35,7 +35,7 @@ private:
 
     struct RowPlace {
         RowKind kind;
-        size_t index = 0; // among the rows of its kind
+        size_t index = 0; // counts only the rows of the same kind
     };
 
     RowPlace PlaceOf(int dataIndex) const;

@@ -7,13 +7,13 @@
 namespace warren {
 
 struct NumberKeysActionSet {
-    PlayerAction type{"Type", {Key::Backspace}}; // and all digits
+    PlayerAction type{"Type", {Key::Backspace}}; // the constructor adds the digits
 
     NumberKeysActionSet();
     std::array<PlayerAction*, 1> All() { return {&type}; }
 };
 
-// Types a number on a page that has buttons for the digits instead of a text field.
+// Lets the player also use the keyboard on a page that has a button for each digit instead of a text field.
 class NumberKeys final : public KeyListener<NumberKeysActionSet> {
 public:
     Event<int> onDigit;

@@ -38,7 +38,7 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase* purchase, con
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     OnSuccess();
     Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", InPlayersLanguage(product.displayName)});
-    onProductRefreshRequired.Raise(); // the player can't redeem it again
+    onProductRefreshRequired.Raise(); // shows that the player can't redeem the product again
 }
 
 void PurchaseCoordinatorDelegate::OnSuccess() const {

@@ -9,7 +9,7 @@ namespace warren {
 class PurchaseCoordinatorDelegate final : public Component, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
-    Event<> onProductRefreshRequired; // the offer has changed or is gone
+    Event<> onProductRefreshRequired; // raised if the offer has changed, or is gone
 
     void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                             const RequestFailureInfo& failure) override;

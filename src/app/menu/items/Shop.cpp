@@ -47,7 +47,7 @@ std::string PriceOf(const IStoreProduct& product, const Shop& shop) {
     return PriceExtensions::ToRichTextFormattedPriceString(product, MediaOf(shop).palette.darkTextColor);
 }
 
-// Listings outside the market, such as those in notifications, have another type.
+// Converts an item that is for sale outside the market, for example in a notification.
 InventoryItem ToInventoryItem(const UserMarketProduct& product) {
     InventoryItem item(product.itemInfo);
     item.id = product.inventoryItem;

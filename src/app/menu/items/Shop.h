@@ -26,7 +26,7 @@ public:
     // Adds a shop to the page, and the components that a purchase needs.
     static Shop& AddTo(PulloutPageContent& page);
 
-    // `subStoreProductId` is the player's choice if the product stands for several.
+    // `subStoreProductId` is the item that the player has chosen, if the product offers several.
     void OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId = {});
 
     // Asks whether the player wants to equip the item that they already own, or buy another one.

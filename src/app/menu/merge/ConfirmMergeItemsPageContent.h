@@ -14,8 +14,8 @@ namespace warren {
 class NonConsumableItemCardToggle;
 class RewardItemDisplay;
 
-// Shows the chosen items and a present. When the player confirms, they hop into the present, which then opens with the
-// merged item.
+// Shows the chosen items and a present. When the player confirms, the items hop into the present, which then opens with
+// the merged item.
 class ConfirmMergeItemsPageContent final : public PulloutPageContent {
 public:
     // `back` leads to the selection, `done` to the player's items.

@@ -50,7 +50,7 @@ void MergeItemsPageContent::OnCreate() {
     _grid->onFetched = [this](GetInventoryItemsResponse&, bool) { OnSelectionChanged(); };
     _merge->onClick.AddForever([this] { OnMergePressed(); });
     Child<Button>(*this, "market").onClick.AddForever([this] {
-        ItemFilter& filter = ItemFilter::Instance(); // the filter may be set to the other item class
+        ItemFilter& filter = ItemFilter::Instance(); // the market must show the same item class as this page
         filter.SelectTabIndex(ItemFilter::ToItemClassIndex(_itemClass), filter.SelectedCurrencyTypeIndex());
         ItemsPageContent::OpenMarket(*GetPulloutMenu());
     });
@@ -112,7 +112,7 @@ Routine MergeItemsPageContent::FetchRaffle() {
     });
 }
 
-// If enough items are selected, the new one replaces the last.
+// If enough items are already selected, the new item replaces the last one.
 void MergeItemsPageContent::OnItemSelected(const InventoryItem& item) {
     if (!_selectedItems.empty() && _selectedItems.size() >= _requiredItemCount)
         _selectedItems.pop_back();

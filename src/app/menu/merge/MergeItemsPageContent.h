@@ -16,7 +16,7 @@ class ItemGrid;
 class MergeRecipe;
 class NonConsumableItemCardToggle;
 
-// Lets the player choose rabbits or rings to merge into a rarer one. They must have the same rarity.
+// Lets the player choose rabbits or rings to merge into a rarer one. All chosen items must have the same rarity.
 class MergeItemsPageContent final : public PulloutPageContent {
 public:
     // Opens the page, with a back button that leads to the current one.

@@ -32,7 +32,7 @@ void NewsPageContent::Show(const GetNewsUpdatesResponse& response) const {
     for (const NewsUpdate& update : response.newsUpdates) {
         SceneObject& row = area.GetCanvas()->Make("news_row", &area.Owner());
         auto& text = Child<Label>(*row.GetComponent<Element>(), "text");
-        // News that ship with the game are translated.
+        // Translates news that ship with the game. Their text is a term.
         if (MediaOf(*this).terms.Has(update.text, "en"))
             text.SetTerm(update.text);
         else

@@ -38,7 +38,7 @@ int32_t CountOf(std::string_view itemClass) {
 NotificationActions& NotificationActions::AddTo(PulloutPageContent& page) {
     auto& actions = page.Owner().AddComponent<NotificationActions>();
     actions._shop = &Shop::AddTo(page);
-    // The profile shows the purchase among the player's items.
+    // After a purchase, opens the profile, which shows the new item.
     actions._shop->Results().onPurchaseSuccess.AddForever(
         [&page](const IStoreProduct&) { page.GetPulloutMenu()->LoadPageData(ZBPageData::ZBPProfilePageData()); });
     actions._shop->Results().onProductRefreshRequired.AddForever([&actions] { actions.onChanged.Raise(); });
@@ -55,10 +55,10 @@ Routine NotificationActions::Follow(std::string userId) {
     onFollowed.Raise(userId);
 }
 
-// What the player has gained flies to the inventory header.
+// Claims the item. What the player gains flies to the inventory header.
 Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    // The stored counts may be old, and give a wrong gain.
+    // Fetches the counts first, because old ones would give a wrong gain.
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
     const int32_t before = CountOf(item.itemClass);
     const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
@@ -75,7 +75,7 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
         header->DisplayChangeCount(item.itemClass, gained, from);
 }
 
-// The offer returns on the next day.
+// Shows a video for gems. The offer returns on the next day.
 Routine NotificationActions::WatchAd(StoreProduct gems, Vector2 from) {
     App& app = AppOf(*this);
     const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGemsVideoProvider, gems.productId,
@@ -122,7 +122,7 @@ Routine NotificationActions::PlayLevel(Notification notification, std::string bu
                                         {{"ownerId", notification.targetUser}, {"usernameDisplay", builder}});
 }
 
-// The player has bought the item before, but the response got lost. So reports the purchase now.
+// Shows a purchase whose response got lost: the player owns the item, but was never told.
 Routine NotificationActions::TellOfPurchase(UserMarketProduct product) {
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
     _shop->Results().PurchaseComplete(nullptr, product, {}, PurchaseUserItemResponse());

@@ -15,15 +15,15 @@ class PulloutPageContent;
 class Shop;
 struct UserMarketProduct;
 
-// The actions for notifications: claim a reward, follow a player, or open what the notification is about. All of them
-// end with the page.
+// The actions for notifications: claim a reward, follow a player, or open what the notification is about. An action
+// that is still running ends when the page is closed.
 class NotificationActions final : public Component {
 public:
     static NotificationActions& AddTo(PulloutPageContent& page);
 
     Event<const std::string&> onFollowed; // passes the id of the other player
     Event<const InventoryItem&> onClaimed;
-    Event<> onChanged; // the list of notifications must be loaded again
+    Event<> onChanged; // raised when the list of notifications must be loaded again
 
     // `from` is the position on the canvas from which the reward flies to the inventory header.
     Routine Claim(InventoryItem item, Vector2 from);

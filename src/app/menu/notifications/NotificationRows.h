@@ -28,7 +28,7 @@ struct Day {
 using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
                          MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification, InventoryRewards>;
 
-// What is available now, apart from what the backend sends.
+// Says which rows to show that don't depend on the backend's response.
 struct Offers {
     bool canSignUp = false;
     bool hasAdReady = false;

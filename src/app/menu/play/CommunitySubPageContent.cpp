@@ -59,7 +59,7 @@ void CommunitySubPageContent::OnCreate() {
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
 }
 
-// The tab only has space for "Players".
+// Sets the full title of the page, because the tab only has space for "Players".
 void CommunitySubPageContent::OnStart() {
     SubPageContent::OnStart();
     GetPulloutPage()->TitleText().SetTerm("COMMUNITY_LEVELS");

@@ -102,7 +102,8 @@ bool KingdomSubPageContent::IsPlayingInKingdom() const {
     return AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
 }
 
-// Marks the realm where the player can go on. If that realm is open, MarkNextLevel() marks one of its levels instead.
+// Marks the realm in which the player can go on. If the levels of that realm are shown, MarkNextLevel() marks one of
+// them instead.
 void KingdomSubPageContent::MarkNextRealm() {
     const std::string next = KingdomContext::Instance().GetNextRealmId();
     for (CellData& cell : _cellData) {
@@ -111,8 +112,8 @@ void KingdomSubPageContent::MarkNextRealm() {
     }
 }
 
-// Marks the level that is being played, or the one after it if it is complete. If the player is somewhere else, marks
-// the first incomplete level of the open realm.
+// Marks the level that is being played, or the next one if the current level is complete. If the player is somewhere
+// else, marks the first incomplete level of the open realm.
 void KingdomSubPageContent::MarkNextLevel() {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string current = IsPlayingInKingdom() && context.levelProgress ? context.levelProgress->id : "";
@@ -226,7 +227,7 @@ Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> lev
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
-    // Another level has opened if this one was withdrawn.
+    // Records the event only if this level has opened. If it was withdrawn, another level has.
     else if (result.success && result.success->responseObject.level.id == level->id)
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
@@ -239,7 +240,7 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         StartRoutine(EnterKingdom());
 }
 
-// Whether "go on" returns to the current level. If that is complete, it does so only once the whole kingdom is, too.
+// Whether "go on" returns to the current level: if the level isn't complete, or if the whole kingdom is.
 bool KingdomSubPageContent::StaysInLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
     const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&

@@ -20,7 +20,8 @@ public:
     void Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick);
 };
 
-// A level, with the gold that was found in it. The button of a locked level is disabled, so that keys skip it.
+// A level, with the gold that was found in it. The button of a locked level is disabled, so that the arrow keys skip
+// it.
 class LevelProgressCell final : public CellView {
 public:
     void Configure(const LevelProgress& progress, bool isLocked, bool hasPortalGem, std::function<void()> onClick);

@@ -21,7 +21,7 @@ void FollowsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
-    _loader->renew = [this] { // starts with the newest again
+    _loader->renew = [this] { // reloads the list from the newest entry
         _oldestCreatedAt.clear();
         _loader->Begin();
     };

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view LevelsCount = "levels/number";
 
-// On a low screen, such as a phone held sideways, shrinks the stage to leave space for the tabs. Hides it on the
+// On a low screen, such as a phone held sideways, leaves more space for the tabs: shrinks the stage, or hides it on the
 // player's own profile.
 void SaveSpace(Element& stage, bool isOwn) {
     constexpr float Low = 640;
@@ -55,7 +55,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    // The list of the player's own items includes the default rabbit.
+    // Counts the default rabbit, too, because it is in the list of the player's own items.
     const bool seesDefaultRabbit = _isOwn && counts.itemsCount > 0;
     ShowCount("items/number", int64_t{counts.itemsCount} + (seesDefaultRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);

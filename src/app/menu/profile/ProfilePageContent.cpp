@@ -52,7 +52,8 @@ void ProfilePageContent::Configure(const GetProfileResponse& profile) {
     NameTabs();
 }
 
-// The player's own levels have a tab in which they can be edited, if the program includes the builder.
+// Sets the tabs. On the player's own profile, one of them lets the player edit levels, if the program includes the
+// builder.
 void ProfilePageContent::NameTabs() {
     const PageClasses& pages = AppOf(*this).Pages();
     const bool canBuild = IsCurrentUserProfile() && pages.Has(SubPageData::MyLevelsPageData);
@@ -86,7 +87,7 @@ Routine ProfilePageContent::ShowAchievements() {
         _header->ShowAchievements(_profile);
 }
 
-// Other players may follow or buy while the player's own profile is open.
+// Updates the player's own profile, because others may have followed the player or bought an item.
 void ProfilePageContent::OnNews() {
     if (!IsCurrentUserProfile())
         return;
@@ -101,7 +102,7 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
-    // The next press does the opposite, so it mustn't be ignored as a double click.
+    // Ignores the second click of a double click, because the button now does the opposite.
     GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });

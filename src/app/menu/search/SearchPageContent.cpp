@@ -59,7 +59,7 @@ void SearchPageContent::DelayedSearch() {
     _delay = BehaviourExtensions::InSeconds(*this, SearchDelay, [this] { FetchSearchResults(); });
 }
 
-// Cancels the previous search.
+// Starts the search, and cancels the previous one.
 void SearchPageContent::FetchSearchResults() {
     _delay.Stop();
     _search.Stop();

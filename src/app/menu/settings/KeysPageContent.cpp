@@ -63,7 +63,7 @@ void KeysPageContent::Await(std::string_view action) {
     ShowAnew();
 }
 
-// Other listeners get no keys until the player has pressed one or cancelled.
+// Waits for the new key of the action. Other listeners get no keys until the player has pressed one or cancelled.
 void KeysPageContent::CaptureKeyFor(std::string_view action) {
     _awaited = action;
     KeyListenerManager& keys = AppOf(*this).GetInterface().Keys();

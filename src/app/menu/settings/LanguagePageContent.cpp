@@ -53,7 +53,7 @@ void LanguagePageContent::OnLanguageCodePressed(std::string_view code) {
     StartRoutine(FetchTexts(before));
 }
 
-// Fetches the texts of the backend in the new language. If that fails, returns to the previous one.
+// Fetches the texts of the backend in the new language. If that fails, returns to the previous language.
 Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result = co_await AppOf(*this).Client<ZBPRemoteReferenceDataManager>().GetReferenceData(this);
@@ -61,7 +61,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     ApplyLanguage(languageBefore);
-    // The failure's own message is in the other language.
+    // Shows the cause as a term, because the failure's own message isn't in the restored language.
     Toast::DisplayError(std::string(Toast::CauseOf(*result.failure)));
 }
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Whether other players may watch this player's rounds, and links to the legal documents.
+// Lets the player choose whether others may watch their rounds, and links to the legal documents.
 class PrivacyPageContent final : public SettingsPage {
 public:
     // Whether the page has any rows. It may have none if the player isn't logged in, or plays alone.

@@ -50,7 +50,7 @@ public:
 // The rows of a settings page, in order.
 class SettingsRows final : public ScrollListDelegate {
 public:
-    // Each returns the new row, so that the caller can set more of it.
+    // These functions return the new row, so that the caller can change more of it.
     SettingsButtonCellData& AddButton(std::string term, std::string icon, std::function<void()> onClick);
     SettingsToggleCellData& AddToggle(std::string term, std::string icon, std::function<bool()> getValue,
                                       std::function<void(bool)> onToggle);

@@ -19,7 +19,7 @@ void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading takes the focus from the gift code
+        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading would end the typing of a gift code
             ShowAnew();
     });
     rows.AddRabbit();
@@ -33,7 +33,7 @@ void SettingsPage::OnStart() {
         });
 }
 
-// A setting may have been changed by a key while the menu was closed.
+// Updates the rows, because a setting may have been changed by a key while the menu was closed.
 void SettingsPage::OnEnable() {
     ShowAnew();
 }

@@ -6,7 +6,7 @@
 namespace warren {
 
 // The base of all settings pages: a list of rows, and a back button to the main settings page. Changes are applied and
-// stored at once.
+// stored immediately.
 class SettingsPage : public PulloutPageContent {
 public:
     // Overrides must call these first.

@@ -35,7 +35,7 @@ void SettingsPageContent::OnCreate() {
                 ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
-    if (!Invitation::IsAlone()) { // otherwise there is nobody to read the report
+    if (!Invitation::IsAlone()) { // without other players, nobody would read the report
         rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
             if (User::IsConfirmedUser())
                 ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer);

@@ -78,7 +78,7 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
     SetButton(button, "Modal/BUY_FOR", [this, product] {
-        Toast::Dismiss(); // a message about the other price
+        Toast::Dismiss(); // hides a message about the other price
         if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else

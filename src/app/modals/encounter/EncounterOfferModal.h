@@ -19,8 +19,8 @@ namespace warren {
 class EncounterOfferModal : public Modal, public IPurchaseCoordinatorDelegate {
 public:
     Event<const IStoreProduct&> onPurchaseSuccess;
-    Event<> onProductRefreshRequired; // the offer has changed, or is sold out
-    Event<> onGemsMissing;            // the player has too few gems for the price
+    Event<> onProductRefreshRequired; // raised if the offer has changed, or is sold out
+    Event<> onGemsMissing;            // raised if the player has too few gems for the price
 
     virtual void Configure(const Encounter::Offer& offer);
 

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// A quest whose reward, an encounter, is already known to the scene. The quests modal lists it with the others, and
-// claims it without a request to the backend.
+// Holds a quest whose reward is a visit to a market. The quests modal lists it with the others. The scene already knows
+// the market, so the reward is claimed without a request to the backend.
 class EncounterQuestRewardModule final : public Component {
 public:
     std::optional<UserQuest> userQuest;

@@ -7,7 +7,7 @@ namespace warren {
 class QuestCell;
 struct UserQuest;
 
-// A component of the scene that adds something of its own to the quests modal.
+// Implemented by a component of the scene that changes the cells and the requests of the quests modal.
 class IQuestsModule {
 public:
     virtual ~IQuestsModule() = default;

@@ -67,7 +67,7 @@ void QuestCell::ShowReward() {
 
 void QuestCell::SetClaimable(bool isClaimable) const {
     _claim->Owner().SetActive(isClaimable);
-    _bar->Owner().SetActive(!isClaimable && !_quest.isSample); // a sample has no progress
+    _bar->Owner().SetActive(!isClaimable && !_quest.isSample); // a sample quest has no progress
     if (isClaimable && onClaimShown)
         onClaimShown(*_claim);
 }

@@ -58,7 +58,8 @@ const char* DescriptionTermOf(const UserQuest::Reward& reward) {
     return reward.itemClass == ItemClass::Encounter ? "Quests/RABBIT_PURCHASE_OPTION" : "Quests/GENERIC_REWARD";
 }
 
-// Trees, the usual target, have a sentence of their own. The others insert the entity's name, which can't be inflected.
+// The term for the quest's description. Trees, the usual target, have a sentence of their own. Other sentences insert
+// the entity's name, which can't be inflected.
 std::string DescriptionTermOf(const UserQuest& quest) {
     const bool isAboutTrees =
         quest.type == UserQuest::CollideWithItems && quest.metadata && quest.metadata->entityName == "tree";
@@ -101,7 +102,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
-    // A beginner doesn't know the player level yet, so the text names the wins for it.
+    // Names the wins that it takes, because a beginner doesn't know the player level yet.
     if (quest.type == UserQuest::ReachLevel)
         label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)

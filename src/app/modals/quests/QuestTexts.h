@@ -16,7 +16,7 @@ namespace QuestTexts {
 void ConfigureQuest(Label& label, const UserQuest& quest);
 void ConfigureReward(Label& label, const UserQuest::Reward& reward);
 
-// The name of the card that shows the reward's theme: "ground_forest".
+// The name of the picture for the reward's theme, such as "ground_forest".
 std::string GetThemeIconName(const UserQuest::Reward& reward);
 
 // The quest's picture, or null. `part` can be any component of the interface.
@@ -24,7 +24,7 @@ const Sprite* ToSprite(const Component& part, const UserQuest& quest);
 
 float ProgressOf(const UserQuest& quest);
 
-// "40/50". Empty for a quest about time, which is either done or not.
+// The progress as text, such as "40/50". Empty for a quest about time, which is either done or not.
 std::string ProgressText(const UserQuest& quest);
 
 } // namespace QuestTexts

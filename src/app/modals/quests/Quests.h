@@ -7,7 +7,7 @@ class PulloutMenuScene;
 // Fetches the player's quests and shows them in a modal.
 namespace Quests {
 
-// The modal lies over the scene, or over the menu if that is open.
+// Shows the quests over the scene, or over the menu if that is open.
 void Display(PulloutMenuScene& scene);
 
 } // namespace Quests

@@ -57,12 +57,12 @@ void QuestsModal::OnStart() {
     Modal::OnStart();
     StartRoutine(EndProgress());
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, false);
-    if (_quests.HasRewards()) // the first reward is selected as soon as its button appears
+    if (_quests.HasRewards()) // clears the selection until the first reward's button appears
         LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "QuestsModal.OnStart");
 }
 
-// After the first second, bars no longer fill with an animation. Rows that are scrolled into view later appear as they
-// are.
+// After the first second, progress bars no longer fill with an animation, for example when the player scrolls to other
+// quests.
 Routine QuestsModal::EndProgress() {
     constexpr RealSeconds UntilBarsAreFull = 1;
     co_await UntilBarsAreFull;
@@ -74,7 +74,7 @@ void QuestsModal::Preselect(Button& claim) {
     if (Form().defaultSelection != &ActionButton())
         return;
     Form().defaultSelection = &claim;
-    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // once the list has its rows
+    BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); }); // waits until the list has its rows
 }
 
 void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
@@ -85,13 +85,13 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     AddCellItems();
     _list->SetDelegate(this);
     _list->ReloadData();
-    if (_animatesProgress) // only when the modal opens
+    if (_animatesProgress) // sets the size only when the modal opens
         FitToRows();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// Makes the list as high as its rows if they fit on the screen. Otherwise it ends with the beginning of another quest,
-// to show that it can be scrolled.
+// Makes the list as high as its rows if they fit on the screen. Otherwise cuts off the last visible quest, to show that
+// the list can be scrolled.
 void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
     constexpr float AroundList = 224; // the modal's height without the list, and the space around the modal
@@ -196,8 +196,8 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
     Preselect(claim);
 }
 
-// Blocks the modal until the response arrives: if it were closed, an encounter in the response would be lost. The
-// response is handled before the next frame, so that the purse never counts a reward before it flies there.
+// Blocks the modal until the response arrives: if the player closed it, an encounter in the response would be lost.
+// Handles the response before the next frame, so that the purse doesn't count a reward before it has flown there.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
     if (ClaimHeldReward(quest))
         co_return;
@@ -219,7 +219,7 @@ bool QuestsModal::ClaimHeldReward(const UserQuest& quest) const {
         return false;
     ClaimUserQuestRewardResponse response;
     static_cast<GetUserQuestsResponse&>(response) = _quests;
-    response.userQuests.pop_back(); // the held quest, which `Configure` adds
+    response.userQuests.pop_back(); // removes the held quest, which Configure() adds again
     response.encounter = held->encounter;
     onRewardClaimed.Raise(quest, response);
     return true;
@@ -233,7 +233,7 @@ void QuestsModal::OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUs
     auto quests = static_cast<const GetUserQuestsResponse&>(response);
     quests.nextRoyalQuestAt = _quests.nextRoyalQuestAt;
     Configure(quests);
-    if (!_quests.HasRewards()) // the button that was selected has gone
+    if (!_quests.HasRewards()) // selects another button, because the claimed one is gone
         BehaviourExtensions::OnUpdate(*this, [this] { Form().BeginSelection(); });
     onRewardClaimed.Raise(quest, response);
 }

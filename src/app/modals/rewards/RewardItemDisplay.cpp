@@ -35,7 +35,7 @@ void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
     }
 }
 
-// Shows the gift at once if the box has no animation.
+// Opens the present. Shows the gift immediately if the box has no animation.
 void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     if (std::exchange(_isOpened, true))
         return;

@@ -17,7 +17,7 @@ public:
 
     void Configure(const InventoryRewards::Reward& reward);
 
-    // Later calls do nothing. The completion runs when the gift appears.
+    // Opens the present. Later calls do nothing. The completion runs when the gift appears.
     void OpenReward(std::function<void()> completion);
 
     void OnCreate() override;

@@ -53,7 +53,7 @@ bool IsPrize(const InventoryRewards::Reward& reward) {
 
 void RewardModal::OnCreate() {
     Modal::OnCreate();
-    // A controller raises this even while the button is hidden.
+    // Checks the button, because a controller raises this event even while the button is hidden.
     onCloseButtonPressed.AddForever([this] {
         if (IsCloseButtonEnabled())
             EndFlow();
@@ -78,7 +78,8 @@ void RewardModal::ConfigureBought(const ItemInfo& item) {
     _isBought = true;
     auto& name = Child<Label>(*_displays.front(), "name");
     name.SetTerm("Pullout/MyItems/EQUIPPED");
-    // The backend equips a purchase at once, unless the player already had the same item.
+    // Shows that the item is equipped. The backend equips a purchase immediately, unless the player already had the
+    // same item.
     name.Owner().SetActive(IsWorn(item));
     ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
         HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
@@ -144,7 +145,7 @@ Routine RewardModal::Claim() {
         }
         KingdomContext::Instance().OnRewardsClaimed(ids);
         if (const std::string& message = result.success->responseObject.claimMessage; !message.empty()) {
-            DisplayCompleteLayout(); // the player has claimed it on another device
+            DisplayCompleteLayout(); // the player has claimed the present on another device
             Toast::DisplayErrorText(message);
             co_return;
         }
@@ -152,10 +153,10 @@ Routine RewardModal::Claim() {
     StartRoutine(PlayOpenRewardsAnimation());
 }
 
-// Opens one after the other, so that the player can look at each.
+// Opens the presents one after the other, so that the player can look at each.
 Routine RewardModal::PlayOpenRewardsAnimation() {
     constexpr float SecondsBetween = 0.5f;
-    if (!_isBought) // after a purchase the player can continue at once, because the content is known
+    if (!_isBought) // after a purchase the player can continue immediately, because the content is known
         onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
@@ -221,7 +222,7 @@ void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     Toast::DisplayFailure(failure);
 }
 
-// The scene behind the modal waits until the menu is closed.
+// Opens the market in the menu. The scene behind the modal waits until the menu is closed.
 void RewardModal::LeadToMarket() {
     auto* scene = GetScene().Find<PulloutMenuScene>();
     Close();

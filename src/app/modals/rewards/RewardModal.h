@@ -18,7 +18,7 @@ struct RequestFailureInfo;
 //     Modals().DisplayModal(modal);
 class RewardModal final : public Modal {
 public:
-    // The completion runs once, when the player is done. The modal is already closing by then.
+    // `onFlowComplete` runs once, when the player is done and the modal is already closing.
     void Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete);
 
     // Shows an item that the player has bought. Its box opens by itself.

@@ -43,7 +43,7 @@ public:
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
 
-    Event<> onChoice; // when the player changes the vote or the tip
+    Event<> onChoice; // raised when the player changes the vote or the tip
 
     Choices CurrentChoices() const { return {CurrentRating(), CurrentBuilderTip()}; }
     void SetChoices(const Choices& choices);

@@ -12,8 +12,8 @@ namespace warren {
 
 namespace {
 
-// Puts the stage on the modal, or at its left if the screen is too low for both. The menu button at the right stays
-// free.
+// Puts the stage on top of the modal, or to its left if the screen is too low for both. Neither covers the menu button
+// at the right.
 class StagePlace final : public Component {
 public:
     void OnCreate() override {
