@@ -33,14 +33,14 @@ public:
         bool hasWin = false;
     };
     // Returns edits that an earlier visit has left, so that the player can decide whether to restore them. A win
-    // without edits is restored at once. If the file is damaged, it is renamed and the result is a failure.
+    // without edits is restored immediately. If the file is damaged, it is renamed and the result is a failure.
     Result<std::optional<Kept>> Find();
 
     // Call after each change of the level, and after saving.
     void OnChange();
     // Call once a frame, except while the player holds a part of the level.
     void Update(float seconds);
-    // Starts writing at once, without waiting for the next Update().
+    // Starts writing immediately, without waiting for the next Update().
     void Keep();
     bool IsWriting();
     // Whether everything is written, so that the player can leave without losing edits.
@@ -48,7 +48,7 @@ public:
 
     // Deletes the stored edits.
     void Forget();
-    // Set when the player leaves and discards the edits. The destructor deletes them, because leaving can
+    // Set when the player leaves and discards the edits. They are only deleted in the destructor, because leaving can
     // still be cancelled.
     bool isGivenUp = false;
 

@@ -47,7 +47,7 @@ void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) 
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-// The level was deleted on another device. Opens the edits that this device still has. Null if there are none.
+// Opens a level that was deleted on another device, if this device still has edits of it. Returns null otherwise.
 std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     const auto kept = UnsavedEdits::OfLevel(levelId);
     auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;

@@ -1,5 +1,5 @@
-// Edits levels at random. Afterwards, undoing everything must restore the first level, and redoing everything the last
-// one. At any time, the entities must be the same as if the level had just been opened.
+// Edits levels at random. Afterwards, undoing everything must restore the original level, and redoing everything the
+// edited one. At any time, the entities must be the same as if the level had just been opened.
 //
 //     WARREN_RANDOM_EDITS=1-1000x1000 build/sanitize/tests/builder_tests --gtest_filter='RandomEdits.*'
 //

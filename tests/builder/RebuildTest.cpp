@@ -199,7 +199,7 @@ TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
         const TileObjectPtr built = Definition().TileObjectWithId(object->id, false);
         ASSERT_TRUE(built) << object->ToString();
         if (!object->speed)
-            built->speed.reset(); // the default speed
+            built->speed.reset(); // no speed means the default one, so both levels are the same
         EXPECT_EQ(ToJson(*built), ToJson(*object));
     }
     EXPECT_EQ(Definition().ObjectCountByName(), model->ObjectCountByName());

@@ -219,7 +219,7 @@ TEST_F(ToolTest, PlacingAHoleAlsoPlacesItsPartnerInOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
-// On touch screens, the holes of a pair are placed one by one.
+// On touch screens, holes are placed one by one, so the last one can be without a partner.
 TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {

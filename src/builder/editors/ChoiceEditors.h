@@ -9,10 +9,10 @@
 // Each editor lists the choices for one option of an object, and applies the chosen one. The popup shows them as cards.
 namespace warren {
 
-// How fast the object moves or rotates.
+// Sets how fast an object moves or rotates.
 class SpeedEditor final : public ObjectEditor {
 public:
-    // `Speed` or `RotationSpeed`.
+    // `type` is `Speed` or `RotationSpeed`.
     SpeedEditor(BuilderManager& manager, std::string objectId, TileObjectOption type)
         : ObjectEditor(manager, std::move(objectId)), _type(type) {}
 
@@ -23,12 +23,12 @@ private:
     TileObjectOption _type;
 };
 
-// What a container holds.
+// Sets which object a container holds.
 class ContentsEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    // One name for each family: its member inside the container, or else the default one.
+    // The kinds to choose from, one of each family: the contained one, or else the default one.
     std::vector<std::string> Names() const;
     // The members of the family of the contained object. Empty if it has no family.
     std::vector<std::string> FamilyNames() const;
@@ -54,7 +54,7 @@ public:
     std::string Choose(std::string_view name);
 };
 
-// The note that a ground plays when it is stepped on. The notes are shown on pages.
+// Sets the note that a ground plays when it is stepped on. The notes are shown on pages.
 class NoteEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;

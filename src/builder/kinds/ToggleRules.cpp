@@ -22,7 +22,7 @@ public:
 
 class SpikesToggleRule final : public KindRule {
 public:
-    // Starts retracted.
+    // Lets new spikes start retracted.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     // Spikes can't start raised below a solid object.

@@ -31,9 +31,9 @@ public:
         TileObjectPtr object;
         Vector2 center;
         Vector2 landing;              // center of the cell on which it would be placed
-        bool isOverInterface = false; // the interface covers the level there
+        bool isOverInterface = false; // the pointer is over the interface, not the level
         bool isOverLevel = false;
-        bool isValid = false; // it can be placed there
+        bool isValid = false; // the object can be placed there
     };
     // A selected rectangle of tiles.
     struct Selection {
@@ -44,7 +44,7 @@ public:
     // A small mark that the player can drag.
     struct Handle {
         Vector2 place;
-        bool isPointedAt = false; // or being dragged
+        bool isPointedAt = false; // the pointer is on the handle, or drags it
     };
 
     // From a switch to an object that it toggles, or from a hole to its partner.
@@ -54,7 +54,7 @@ public:
     };
 
     std::vector<Cell> cells;
-    std::vector<Coordinate> reachableCells; // from which the player can choose
+    std::vector<Coordinate> reachableCells; // cells that the player can choose
     std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;

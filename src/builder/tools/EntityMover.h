@@ -18,8 +18,8 @@ public:
     explicit EntityMover(BuilderManager& manager) : _manager(manager) {}
 
     Event<const TileObject&> onNewEntityPlaced;
-    Event<> onThrownAway; // an object that was in the level
-    Event<> onRefused;    // the object can't be placed there
+    Event<> onThrownAway; // raised after an object of the level was deleted, not for a new one
+    Event<> onRefused;    // raised if the object can't be placed where the player puts it down
 
     // Null if nothing is held. `startCoordinate` is the cell below the pointer.
     const TileObjectPtr& Held() const { return _held; }
@@ -28,7 +28,7 @@ public:
     // Whether the held object is the second hole of a pair, after the first was placed.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // Holds a new object of this kind. What was held before goes back to its cell.
+    // Holds a new object of this kind, unless the level can't have another one. Cancel() is called first.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
     // Holds a copy, and the object stays. False if the level can't have another one.

@@ -21,9 +21,9 @@ public:
           _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
-    Event<>& onThrownAway;        // an object that was in the level
-    Event<>& onRefused;           // the held object can't be placed there
-    Event<>& onHoleLost;          // its partner isn't among the moved or copied tiles
+    Event<>& onThrownAway;        // raised after an object of the level was deleted, not for a new one
+    Event<>& onRefused;           // raised if the object can't be placed where the player puts it down
+    Event<>& onHoleLost;          // raised after holes were erased because a move or copy left them without a partner
     Event<Coordinate> onEditTile; // the player wants to edit the objects on this tile
 
     // Set while the tile editor is open: a mouse click in the level then only closes it.
@@ -46,7 +46,7 @@ public:
     void Carry(const BuilderPointer& pointer) { _mover.Carry(pointer); }
     void PutDown(const BuilderPointer& pointer);
     void ThrowAway() { _mover.ThrowAway(); }
-    // The finger has left the screen. The object stays in hand.
+    // Call when the finger leaves the screen. The object stays in hand.
     void LiftFinger(const BuilderPointer& pointer) { _mover.LiftFinger(pointer); }
 
     // Call before something else changes the level. Finishes the current action: an object from the level goes back to

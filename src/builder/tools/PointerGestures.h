@@ -18,7 +18,7 @@ public:
     virtual void BeginPan() = 0;
     virtual void Pan(Vector2 way) = 0; // distance on the screen since BeginPan()
     virtual void ToggleZoom() = 0;
-    // The player drags something: scrolls the view if the pointer is near the edge.
+    // Called while the player drags something: scrolls the view if the pointer is near the edge.
     virtual void Follow(const BuilderPointer& pointer, float seconds) = 0;
 };
 
@@ -32,7 +32,7 @@ public:
 
     explicit PointerGestures(IPointerView& view) : _view(view) {}
 
-    // Cancels the former tool. The new one ignores pointers that are pressed already.
+    // Replaces the current tool and cancels its action. The new tool ignores pointers that are already pressed.
     void SetTool(BuilderTool& tool);
     BuilderTool* Tool() const { return _tool; }
 
@@ -45,7 +45,7 @@ public:
 
     void Advance(float seconds); // once a frame
 
-    // Call when the window loses the focus: no release may follow.
+    // Call when the window loses the focus, because releases may not be reported then.
     void Cancel();
 
     bool IsPressed() const { return !_presses.empty(); }

@@ -27,7 +27,7 @@ private:
     void Teach();
     struct Tip {
         std::string_view term;
-        std::string thing = {}; // kind to name, if there is no term
+        std::string thing = {}; // kind whose name is shown if there is no term
 
         friend bool operator==(const Tip&, const Tip&) = default;
     };

@@ -144,7 +144,7 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        if (!view->layer) // held objects have their own tint
+        if (!view->layer) // leaves out held objects, which have a tint of their own
             view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);

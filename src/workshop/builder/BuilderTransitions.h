@@ -39,7 +39,7 @@ public:
     virtual bool FinalizeLevelDefinition() { return true; }
 };
 
-// Opens these scenes. The visit is passed from one to the other, with its undo history and view.
+// Opens the builder and the validation scene. Both share the visit, with its undo history and view.
 namespace ZBPSceneTransitioner {
 
 // Starts a visit. `file` is where a local level is saved. If the level can't be read, tells the player and

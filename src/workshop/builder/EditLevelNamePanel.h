@@ -19,7 +19,7 @@ public:
     Event<> onRenamed; // also when the old name was restored
 
     void SetLevel(std::shared_ptr<Level> level);
-    std::filesystem::path file; // of a local level; if empty, the backend gets the name
+    std::filesystem::path file; // where a local level is saved; if empty, the backend gets the name
 
     void Display();
     void Dismiss();

@@ -21,12 +21,12 @@ class IToolboxDelegate {
 public:
     virtual ~IToolboxDelegate() = default;
 
-    // The player has pressed the toolbox: deletes the held object.
+    // Called when the player presses the toolbox. Deletes the held object.
     virtual void PrepareForEntityMove() = 0;
     virtual void TakeOut(EntityToolboxItem& item) = 0;
     virtual void Carry(const PointerEvent& event) = 0;
     virtual void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) = 0;
-    // The player has clicked a card that isn't available.
+    // Called when the player clicks a card that isn't available.
     virtual void Refuse(EntityToolboxItem& item) = 0;
 };
 
@@ -77,7 +77,7 @@ public:
     int Page() const { return _page; }
     int MaxPageIndex() const;
 
-    // Null if the card is on another page.
+    // The card of this kind. Null if it isn't on the open page.
     EntityToolboxItem* GetToolboxItem(std::string_view entityName) const;
     // The kind on the card below the pointer. Empty if there is none.
     std::string_view PointedName() const;

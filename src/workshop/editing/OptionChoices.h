@@ -37,7 +37,7 @@ public:
     virtual std::vector<Choice> Relatives() const { return {}; }
     virtual void ChooseRelative(int /*index*/) {}
 
-    // Options of the selected kind itself, e.g. frozen.
+    // On/off settings of the chosen object, e.g. whether it starts frozen.
     virtual std::vector<ObjectOption> Features() const { return {}; }
     virtual void ToggleFeature(TileObjectOption /*option*/) {}
 
