@@ -41,8 +41,8 @@ bool IsGrounded(const EditedLevel& level, std::string_view entityName);
 // Whether players could reach a gate on this cell. They enter it from the cell to the south, which needs ground beside
 // it. Not part of `KindRule`, because tiles that are moved together bring their ground along.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
-// Players who leave a gate step on the cell south of it, the doorstep. It needs solid ground, and nothing
-// on it that stops the player.
+// Players leave a gate over its doorstep, the cell to the south. The doorstep must have solid ground, and nothing on it
+// that stops players.
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate);
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell);
 

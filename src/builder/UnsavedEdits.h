@@ -28,7 +28,7 @@ public:
     ~UnsavedEdits();
 
     struct Kept : Level {
-        std::vector<int32_t> storedHashes; // hashes that saving may overwrite, see BuilderContext
+        std::vector<int32_t> storedHashes; // hashes of versions that saving may overwrite, see `BuilderContext`
         bool hasEdits = true;
         bool hasWin = false;
     };

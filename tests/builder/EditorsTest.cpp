@@ -112,7 +112,7 @@ TEST_F(EditorsTest, LinksAreToggledByClicks) {
     editor.ToggleLink(editor.Choices()[1].objectId);
     EXPECT_TRUE(editor.Choices()[1].isLinked);
     EXPECT_FALSE(editor.Choices()[0].isLinked);
-    editor.Click(At(1, 0)); // only closes the choice
+    editor.Click(At(1, 0)); // only closes the choice of objects
     EXPECT_FALSE(editor.ChoiceCell());
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
 

@@ -134,7 +134,7 @@ TEST_F(KindsTest, MovementCanBeToggledOnceThereIsAPath) {
 }
 
 TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
-    //    0123456789
+    //     0123456789 are the x coordinates of these objects:
     Draw({"#hsup.r.S "}, {{'h', "hole"},
                           {'s', "spikes_metal"},
                           {'u', "spikes_metal"},

@@ -77,7 +77,7 @@ TEST_F(Placing, ReportsABlockedGate) {
         const auto error = manager->FinalizeLevelDefinition();
         return error ? error->objectId : "";
     };
-    Definition().Insert(Make("tree", {2, 2}, "tree")); // an older version may have allowed this
+    Definition().Insert(Make("tree", {2, 2}, "tree")); // older versions may have allowed a tree in front of a gate
     EXPECT_EQ(faultyId(), "tree");
     manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
     EXPECT_EQ(faultyId(), "gate");

@@ -205,7 +205,7 @@ TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
     EXPECT_EQ(Definition().ObjectCountByName(), model->ObjectCountByName());
 }
 
-// A piston starts with its paddle in a crate here, which no tool allows.
+// In this level, a piston starts with its paddle in a crate, which no tool allows.
 constexpr std::string_view Unbuildable = "levels/push_comes_to_shove.json";
 
 std::vector<std::string> AllLevels() {

@@ -116,7 +116,7 @@ TEST_F(PublishingTest, TheAuthorSeesStatsAndReplaysOfAnotherPlayer) {
         his.RunTicks(30);
         his.WinWithAllGold(LongEnoughToWatch);
         ASSERT_TRUE(his.WaitUntil([&] {
-            if (his.Question() == "RewardModal") // random rewards may come first
+            if (his.Question() == "RewardModal") // random rewards may come before the modal for the win
                 his.PressKey(SDL_SCANCODE_SPACE);
             return his.Question() == "WinLevelModal";
         })) << his.ToastText();

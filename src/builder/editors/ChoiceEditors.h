@@ -49,8 +49,8 @@ public:
 
     std::vector<std::string> Names() const;
     std::string Selected() const;
-    // Returns the id of the object that now has this kind. It is a new one if, for example, ice was added
-    // on top of ground.
+    // Returns the id of the object that now has this kind. That is a new object if, for example, ice was added on top
+    // of ground.
     std::string Choose(std::string_view name);
 };
 
@@ -72,7 +72,7 @@ public:
     void PageRight();
     void PageLeft();
 
-    // Choosing the selected note again removes it.
+    // Sets this note, or removes it if the ground already has it.
     void Toggle(int32_t index);
     void Remove() { Set({}); }
 

@@ -21,7 +21,7 @@ public:
 
     // Called for a new object, before it is shown.
     virtual void ApplyTileObjectDefaults(TileObject&) const {}
-    // `cell` is within the grid, but the object may still be on another one.
+    // Whether the object can be placed on `cell`, which is within the grid. The object may still be on another cell.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }
 
     // -- Turning

@@ -21,7 +21,7 @@ private:
     std::vector<std::string> _toIds;
 };
 
-// Makes two holes partners. Their former partners stay without one.
+// Makes two holes partners. Their former partners are left without one.
 class LinkHolesOperation final : public BuilderOperation {
 public:
     LinkHolesOperation(std::string firstId, std::string secondId)

@@ -15,7 +15,7 @@ namespace warren {
 
 void EraseTilesOperation::Apply(EditedLevel& level) {
     std::vector<std::string> ids;
-    // Removing from the end of the list is faster.
+    // Go backwards, because removing tiles from the end of the list is faster.
     for (const Coordinate cell : _coordinates | std::views::reverse) {
         const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(cell);
         if (!tile)

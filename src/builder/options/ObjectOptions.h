@@ -19,7 +19,7 @@ struct ObjectOption {
     TileObjectOption type = TileObjectOption::Undefined;
     bool isEnabled = true;
     std::optional<bool> isOn = {};      // only for options that switch something
-    std::optional<int32_t> number = {}; // a speed
+    std::optional<int32_t> number = {}; // the speed that the button shows
     std::string cardName = {};          // kind whose sprite the button shows; if empty, it shows the option's icon
     bool isMirrored = false;            // the object rotates counter-clockwise
 

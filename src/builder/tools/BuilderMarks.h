@@ -23,7 +23,7 @@ public:
     struct Path {
         Vector2 from;
         Vector2 to;
-        int speed = 0; // shown at the end of the path; 0 shows none
+        int speed = 0; // speed shown at the end of the path; 0 for none
         bool isHighlighted = false;
     };
     // An object that the player holds, drawn at the pointer.
@@ -47,7 +47,7 @@ public:
         bool isPointedAt = false; // the pointer is on the handle, or drags it
     };
 
-    // From a switch to an object that it toggles, or from a hole to its partner.
+    // A line from a switch to an object that it toggles, or from a hole to its partner.
     struct Link {
         Vector2 from;
         Vector2 to;

@@ -38,7 +38,7 @@ public:
 
     virtual ~BuilderTool() = default;
 
-    // Whether a drag that begins there is for the tool. If not, one finger pans the view.
+    // Whether the tool handles a drag that begins at this pointer. If not, one finger pans the view.
     virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}

@@ -41,7 +41,7 @@ public:
     void BeginDrag(const BuilderPointer& pointer);
     void Drag(const BuilderPointer& pointer);
     void Release(const BuilderPointer& pointer);
-    void Hover(const BuilderPointer& pointer, float seconds); // once a frame while nothing is pressed
+    void Hover(const BuilderPointer& pointer, float seconds); // call once a frame while nothing is pressed
 
     void Advance(float seconds); // once a frame
 
@@ -52,7 +52,7 @@ public:
 
 private:
     enum class Role {
-        Click,   // becomes a drag if it moves, and a long press if it lasts
+        Click,   // a press that becomes a drag if it moves, and a long press if it lasts
         Rested,  // a long press that holds nothing; it can still become a drag
         Holding, // a long press that holds something; other fingers can pan the view
         Drag,

@@ -17,7 +17,7 @@ public:
     // Position of the controller's pointer, on the canvas. Empty if no controller is in use.
     std::optional<Vector2> hand;
 
-    // Must be called first.
+    // Must be called before all other functions.
     void Watch(BuilderStage& stage, const InputDevices& devices);
 
     void SetTool(BuilderTool& tool) { _gestures.SetTool(tool); }

@@ -33,7 +33,7 @@ private:
     };
 
     Tip FindTip() const;
-    std::string FindMissing() const; // a kind that the level still needs; empty if it's complete
+    std::string FindMissing() const; // a kind that the level still needs; empty if the level is complete
 
     ZBPBuilderScene& _scene;
     Ref<BuilderTutorial> _tutorial; // null when it's over

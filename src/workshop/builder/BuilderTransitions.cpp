@@ -31,7 +31,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
 
 } // namespace
 
-// A level without content gets that of the template for new levels.
+// Starts a visit. A level without content gets the content of the template for new levels.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file) {
     constexpr int LobbyDimension = 30;
     auto built = std::make_shared<Level>(level);

@@ -32,7 +32,7 @@ private:
     TileObjectPtr PlacedObject() const;
     bool IsPlacedObjectThere() const;
     bool IsErasing() const;
-    Vector2 PlaceToAct() const; // on the canvas
+    Vector2 PlaceToAct() const; // where the player must act, on the canvas
 
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;

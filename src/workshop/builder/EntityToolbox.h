@@ -106,7 +106,7 @@ private:
     Element* _area = nullptr;
     Button* _left = nullptr;
     Button* _right = nullptr;
-    Vector2 _size; // at the last layout
+    Vector2 _size; // size of the toolbox at the last layout
     int _itemsPerPage = 1;
     int _page = 0;
     float _turned = 0; // wheel movement since the last page turn

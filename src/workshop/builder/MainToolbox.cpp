@@ -160,7 +160,7 @@ void MainToolbox::LateUpdate() {
         PlacePopup();
 }
 
-// Centers the popup above its card, as far as the screen allows.
+// Centers the popup above its card, but keeps it on the screen.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
     const EntityToolboxItem* card = CardFor(_openedBy);

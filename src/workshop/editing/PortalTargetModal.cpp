@@ -54,7 +54,7 @@ void PortalTargetModal::OnStart() {
     Show(std::move(targets));
 }
 
-// Includes realms and packs that aren't published yet.
+// Fetches the realms and packs to choose from, including those that aren't published yet.
 Routine PortalTargetModal::FetchTargets() {
     App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();

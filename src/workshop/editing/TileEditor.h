@@ -45,7 +45,7 @@ public:
     // Term that explains the option at which the player last pointed. Empty if there is none.
     std::string_view Explanation() const { return _explanation; }
 
-    // Closes what was opened last. Returns false if nothing is open.
+    // Closes the editor or popup of an option, or else the tile editor. Returns false if nothing is open.
     bool Back();
 
     void Draw(BuilderMarks& marks) const;
