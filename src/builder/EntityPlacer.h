@@ -19,7 +19,8 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if there is none.
+// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if the level has no
+// such object.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
 // An unused id for a new object.

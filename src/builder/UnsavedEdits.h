@@ -16,10 +16,10 @@ namespace warren {
 
 struct BuilderContext;
 
-// Keeps unsaved edits on this device, so that a crash loses at most the last one.
+// Keeps unsaved edits on this device, so that a crash loses at most the last edit.
 //
-// Each level has one encrypted file. It is written in the background, in the first frame in which there are changes and
-// the last write is over. Failed writes are retried.
+// Each level has one encrypted file. It is written in the background, as soon as there are changes and the previous
+// write is over. Failed writes are retried.
 class UnsavedEdits {
 public:
     explicit UnsavedEdits(BuilderContext& visit);

@@ -71,8 +71,8 @@ void OpenToTry(App& app, const std::shared_ptr<BuilderContext>& visit) {
         ZBPSceneTransitioner::TransitionToValidationScene(app, visit);
 }
 
-// Fetches the level as its author last edited it. The backend remembers it for ResumeBuildLevel(). Returns null after
-// an error, which the player has been shown.
+// Fetches the level as its author last edited it. The backend remembers the level for ResumeBuildLevel(). Returns null
+// after an error, which the player has been shown.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);

@@ -219,7 +219,7 @@ private:
         case OptionEditor::Notes:
             NoteEditor(*_manager, id).Toggle(_random.Next(12));
             break;
-        default: // these open a modal, which needs a scene
+        default: // the other editors open a modal, which needs a scene
             break;
         }
     }

@@ -1,5 +1,5 @@
-// Builds all levels that ship with the game once more, using only tools and editors, as a player would. So
-// everything in them can be built.
+// Builds all levels that ship with the game once more, using only tools and editors, as a player would. This proves
+// that players can build everything in them.
 
 #include "BuilderTest.h"
 

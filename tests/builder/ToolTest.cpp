@@ -122,8 +122,8 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
         Coordinate land;
         bool isPlaced;
     } cases[] = {
-        {{2, 3}, {1, 3}, false}, // beside the gate, but not beside the cell in front of it
-        {{2, 3}, {2, 2}, false}, // only the cell in front of the gate
+        {{2, 3}, {1, 3}, false}, // land beside the gate, but not beside the cell in front of it
+        {{2, 3}, {2, 2}, false}, // land only on the cell in front of the gate
         {{2, 3}, {1, 2}, true},  {{2, 3}, {3, 2}, true},
         {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the cell in front of the gate would be outside the grid
     };

@@ -144,7 +144,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
 // Players without mouse and keyboard must be able to build as well.
 TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // needed because the window never has the focus
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 2); };
     press(ControllerControl::LeftStickUp); // activates the controller's pointer

@@ -393,7 +393,8 @@ struct SideBySideTest : ReaderFixture {
         }
         EXPECT_EQ(ToastText() == Text("LEVEL_SAVED"), hasChanged) << ToastText();
         const Level& level = *Builder().Visit()->level;
-        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // the other game deleted it
+        // The other game may have deleted the level.
+        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id);
         EXPECT_TRUE(hasGone || server->HasContent(level.id, Definition().GetHashCode())) << level.name;
         (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();

@@ -28,16 +28,16 @@ class ContentsEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    // The kinds to choose from, one of each family: the contained one, or else the default one.
+    // The kinds to choose from, one of each family: the kind in the container, or else the default kind of the family.
     std::vector<std::string> Names() const;
-    // The members of the family of the contained object. Empty if it has no family.
+    // All kinds in the family of the contained object. Empty if the object has no family.
     std::vector<std::string> FamilyNames() const;
     std::string Selected() const; // empty if nothing is inside
 
     void Choose(std::string_view name);
     void Remove();
 
-    // How the contained object starts once it is released: frozen or charmed.
+    // How the contained object starts when it leaves the container: frozen or charmed.
     std::vector<ObjectOption> Features() const;
     void ToggleFeature(TileObjectOption option);
 };

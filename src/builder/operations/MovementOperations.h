@@ -35,7 +35,8 @@ private:
     std::optional<PositionalMovement> _toMovement;
 };
 
-// Adds a ground and its group to the group of the master ground. If the ground is already in that group, removes it.
+// Adds a ground and its group to the group of the master ground. If the ground is already in that group, removes the
+// ground.
 class ToggleLinkedGroundIdsOperation final : public BuilderOperation {
 public:
     ToggleLinkedGroundIdsOperation(const TileObject& ground, std::string masterGroundId,

@@ -36,7 +36,8 @@ std::vector<ObjectOption> Of(const EditedLevel& level, const TileObject& object)
 
 OptionEditor EditorOf(TileObjectOption type);
 
-// Returns the operation that a click on the option carries out. Null if it opens an editor, or can't be changed now.
+// Returns the operation that a click on the option carries out. Null if the click opens an editor, or if the option
+// can't be changed now.
 std::unique_ptr<BuilderOperation> Choose(const EditedLevel& level, const TileObject& object, TileObjectOption type);
 
 } // namespace ObjectOptions

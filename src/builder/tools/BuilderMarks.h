@@ -30,7 +30,7 @@ public:
     struct Held {
         TileObjectPtr object;
         Vector2 center;
-        Vector2 landing;              // center of the cell on which it would be placed
+        Vector2 landing;              // center of the cell on which the object would be placed
         bool isOverInterface = false; // the pointer is over the interface, not the level
         bool isOverLevel = false;
         bool isValid = false; // the object can be placed there
@@ -61,7 +61,7 @@ public:
     std::vector<Selection> selections;
     std::vector<Handle> handles;
 
-    // If not empty, all other objects are dimmed.
+    // Ids of highlighted objects. All other objects are dimmed, unless this is empty.
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
 

@@ -137,8 +137,8 @@ void EntityMover::Place(const BuilderPointer& pointer) {
     onNewEntityPlaced.Raise(*placed);
 }
 
-// Places a hole and links it to one without a partner. If there is none, a mouse user gets the partner in hand
-// immediately, and both holes form one undo step; on touch screens the player takes it from the toolbox.
+// Places a hole and links it to another hole without a partner. If there is no such hole, a mouse user gets the partner
+// in hand immediately, and both holes form one undo step; on touch screens the player takes it from the toolbox.
 void EntityMover::PlaceHole(bool bringsPartner) {
     const std::vector<TileObjectPtr> alone = _manager.Definition().GetUnlinkedHoleObjects();
     const TileObjectPtr placed = std::exchange(_held, nullptr);

@@ -31,7 +31,7 @@ public:
     // Holds a new object of this kind, unless the level can't have another one. Cancel() is called first.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
-    // Holds a copy, and the object stays. False if the level can't have another one.
+    // Holds a copy of the object. Returns false if the level can't have another one.
     bool TakeCopy(const TileObject& object, const BuilderPointer& pointer);
 
     void Carry(const BuilderPointer& pointer);
@@ -43,9 +43,9 @@ public:
 
     // Deletes the held object, also from the level if it was picked up there.
     void ThrowAway();
-    // Puts back an object from the level, and deletes a new one.
+    // Stops holding: an object from the level goes back to its cell, and a new object is deleted.
     void Cancel();
-    // Puts back an object from the level, but keeps holding a new one.
+    // Puts an object from the level back in its cell. A new object stays in hand.
     void PutBack();
 
     void LiftFinger(const BuilderPointer& pointer);

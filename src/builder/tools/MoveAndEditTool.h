@@ -35,7 +35,7 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
-    // Whether the held object would be hidden below the land there: rivers are drawn on the water.
+    // Whether ground on the cell would hide the held object. Rivers, for example, are drawn on the water.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }

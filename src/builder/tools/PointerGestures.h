@@ -57,7 +57,7 @@ private:
         Holding, // a long press that holds something; other fingers can pan the view
         Drag,
         Pan,
-        Nothing, // ignored until it is released
+        Nothing, // a press that is ignored until its release
     };
     struct Pressed {
         BuilderPointer pointer; // as last reported

@@ -48,7 +48,7 @@ public:
 
     // Ends the selection. The tiles stay where they are.
     void EndEditing();
-    // Ends the selection. If a drag is in progress, the tiles go back to where it began.
+    // Ends the selection. If a drag is in progress, the tiles go back to where the drag began.
     void Cancel();
 
     void Draw(BuilderMarks& marks) const;

@@ -36,7 +36,7 @@ private:
     std::string FindMissing() const; // a kind that the level still needs; empty if the level is complete
 
     ZBPBuilderScene& _scene;
-    Ref<BuilderTutorial> _tutorial; // null when it's over
+    Ref<BuilderTutorial> _tutorial; // null when the tutorial is over
     Tip _tip;                       // empty when there is none
     bool _wasMoving = false;
     bool _isNewcomer = false;

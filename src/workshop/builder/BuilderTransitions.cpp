@@ -23,7 +23,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
     app.Transitioner().TransitionToScene(
         std::string(sceneName),
         [&app, visit = std::move(visit)](Scene& scene) {
-            app.GetProgram().Sound().PlayMusic("music_builder"); // the same in both scenes, so it continues
+            app.GetProgram().Sound().PlayMusic("music_builder"); // both scenes have the same music, so it continues
             scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
         },
         [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });

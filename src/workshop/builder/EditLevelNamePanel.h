@@ -16,7 +16,7 @@ struct Level;
 // Renames the level that is being edited or tried out. Made from the template "builder_name_panel".
 class EditLevelNamePanel final : public Component {
 public:
-    Event<> onRenamed; // also when the old name was restored
+    Event<> onRenamed; // raised when the name changes, also back to the old name
 
     void SetLevel(std::shared_ptr<Level> level);
     std::filesystem::path file; // where a local level is saved; if empty, the backend gets the name

@@ -41,7 +41,7 @@ public:
 
     bool IsAvailable() const { return _isAvailable; }
     void Show(const Sprite* picture);
-    // Grey if the kind isn't available, with a lock if the player can buy it.
+    // Shows the card grey if the kind isn't available, and with a lock if the player can buy it.
     void SetAvailable(bool isAvailable, bool isLocked);
     void SetChosen(bool isChosen);
     void SetHasFamily(bool hasFamily);
@@ -66,7 +66,7 @@ public:
     IToolboxDelegate* delegate = nullptr;
     bool marksFamilies = true; // marks cards that open a family of kinds
 
-    // Both must exist as long as the toolbox is shown.
+    // `manager` and `pictures` must exist as long as the toolbox is shown.
     void Use(const BuilderManager& manager, const KindPictures& pictures);
     void SetNames(std::vector<std::string> names);
     void SetCardSize(Vector2 size, float gap);

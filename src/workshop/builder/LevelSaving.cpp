@@ -38,7 +38,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     co_return result.success.has_value();
 }
 
-// Tells the player that the edits are stored on this device, once they are.
+// Stores the edits on this device, and then tells the player that the connection was lost.
 Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
     visit->unsavedEdits.Keep();
     while (visit->unsavedEdits.IsWriting())

@@ -190,7 +190,7 @@ void ZBPBuilderScene::DressRabbit() {
         view.Show(*rabbit);
 }
 
-// Cancels the current action. The menu only opens if there is none.
+// Cancels the current action, or opens the menu if there is none.
 void ZBPBuilderScene::EscPressed() {
     if (!_tools->Back())
         PulloutMenuScene::EscPressed();
