@@ -105,7 +105,7 @@ void UnsavedEdits::Keep() {
         return;
     _isOutdated = false;
     if (!_mayOverwrite && !_visit.HasChanges())
-        return; // the player hasn't decided yet about the edits of an earlier visit
+        return; // leaves the edits of an earlier visit alone until the player decides about them
     const bool hasWin = _visit.IsWon() && (_visit.hasUnsavedWin || _visit.isPublishingDue);
     if (!_visit.HasUnsavedChanges() && !hasWin)
         return Forget();

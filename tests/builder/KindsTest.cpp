@@ -40,7 +40,7 @@ struct Kind {
     bool startsOff = false;
 };
 
-// Kinds that aren't listed have at most the option Variant.
+// What players can set for each kind. Kinds that aren't listed have at most the option Variant.
 const std::map<std::string, Kind>& KindByName() {
     using enum TileObjectOption;
     static const std::map<std::string, Kind> Kinds = [] {
