@@ -46,7 +46,8 @@ struct BuilderContext {
     // Call after the content with this hash was saved, and `level` updated.
     void OnSaved(int32_t contentHash);
     // Hashes of the versions that saving may overwrite: those that this device has fetched or sent. If the backend has
-    // another version, the level was changed elsewhere. There are several if the response to an earlier save was lost.
+    // another version, the level was changed elsewhere. There are several hashes if the response to an earlier save was
+    // lost.
     const std::vector<int32_t>& StoredHashes() const { return _storedHashes; }
     void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
     // Call before sending `level`: adds its hash, in case the response is lost.

@@ -16,8 +16,8 @@ struct TileObject;
 
 // Updates the entities when the edited level changes.
 //
-// An entity depends on those below it in its cell. So Follow() recreates the lowest changed one and all above it, in
-// the order in which a whole level is built, with the same result.
+// An entity depends on the entities below it in its cell. So Follow() recreates the lowest changed entity and all above
+// it, in the order in which a whole level is built, with the same result.
 class BuilderEntities {
 public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
@@ -26,7 +26,7 @@ public:
     // cloud, and a ripple if they were dropped. Changed start features are animated, too.
     void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
-    // The object that the player is picking up: its entity is removed without a cloud. Empty if there is none.
+    // Id of the object that the player is just picking up, whose entity is removed without a cloud. Otherwise empty.
     std::string takenUpId;
     // Suppresses animations, clouds and sounds, e.g. while tiles are dragged over others.
     bool isQuiet = false;

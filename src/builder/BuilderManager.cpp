@@ -193,7 +193,7 @@ void BuilderManager::Gesture::Restart() {
         _before.ChangeTo(_manager->Definition()).Undo(_manager->Definition());
 }
 
-// Applies another edit before this gesture's changes. From now on the gesture starts from there.
+// Records another edit as an undo step before this gesture, and then applies the gesture's changes again on top of it.
 void BuilderManager::Gesture::ApplyBeneath(BuilderOperation& operation) {
     Restart();
     operation.Apply(_manager->_edited);

@@ -58,14 +58,14 @@ public:
         Gesture& operator=(Gesture&&) = delete;
         ~Gesture();
 
-        void Apply(BuilderOperation& operation); // and updates the entities
+        void Apply(BuilderOperation& operation); // also updates the entities
         void TakeUp(const TileObject& object);   // removes an object that the player now holds
         void Restart();                          // reverts all changes, but stays open
         void Commit(std::string description);
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
-        bool isQuiet = false;  // see `BuilderEntities`
+        bool isQuiet = false;  // no animations, clouds and sounds
         bool isInHand = false; // the player holds a part of the level, which is incomplete without it
 
         // If set, another edit doesn't end the gesture: the edit is recorded first, and `repeat` then applies the
@@ -77,7 +77,7 @@ public:
         explicit Gesture(BuilderManager& manager);
         void ApplyBeneath(BuilderOperation& operation);
 
-        BuilderManager* _manager; // null after it has ended
+        BuilderManager* _manager; // null after the gesture has ended
         LevelSnapshot _before;
     };
     // Only one gesture can be open. Another gesture, edit, undo or save commits it.
@@ -99,7 +99,7 @@ public:
 
     // -- Limits
 
-    // Ids from the catalogue. The scene adds what the player owns.
+    // Catalogue ids of the objects that the player owns. Set by the scene.
     std::set<std::string, std::less<>> unlockedBuilderItemIds;
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;

@@ -22,7 +22,8 @@ bool IsUnknown(const TileObject& object) {
     return object.type == TileObjectType::None;
 }
 
-// In older levels, a switch may have two links to one block of ground, which cancel each other. Removes one of them.
+// Removes double links from a switch to the same block of ground. Older levels can have such links, which cancel each
+// other.
 class GatherBlocksOperation final : public BuilderOperation {
 public:
     std::string Description() const override { return "Gather blocks"; }

@@ -22,8 +22,8 @@ struct EditedLevel {
 
     bool isKingdomLevel = false;
 
-    // Only in lobbies: ids of gates that lead to a realm or a level pack, in order. A new gate gets the
-    // first unused one.
+    // Only in lobbies: ids of gates that lead to a realm or a level pack, in order. A new gate gets the first unused
+    // id.
     std::vector<std::string> gateIds = {};
 
     // Kinds that a level has exactly once: a new object replaces the old one. Empty for a lobby.

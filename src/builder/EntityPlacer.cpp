@@ -127,7 +127,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
     const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
     if (needsGround && !hasGround)
         AddGround(level, object.startCoordinate, operations);
-    if (object.IsObstacleType(ObstacleType::PortalWall)) { // players enter it from the cell in front
+    if (object.IsObstacleType(ObstacleType::PortalWall)) { // players enter a gate from the cell in front of it
         const Coordinate inFront = object.startCoordinate.CoordinateInDirection(Direction::South);
         if (!HasDoorstep(level, object))
             AddGround(level, inFront, operations);

@@ -10,8 +10,8 @@
 // Works out what else must change when an object is placed or erased.
 namespace warren::EntityPlacer {
 
-// Returns the operations needed before the object can be placed: they erase what is in its way, and the former object
-// of a required kind, and add ground below it, unless the object should float.
+// Returns the operations needed before the object can be placed. They erase what is in its way, and the old object if a
+// level can have only one of the kind. They also add ground, unless the object should float.
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat);
 
@@ -19,12 +19,14 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if there is none.
+// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if the level has no
+// such object.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
 // An unused id for a new object.
 std::string FreeId(const EditedLevel& level);
-// The same, but a gate gets an id that says where it leads: the first unused of `EditedLevel::gateIds`.
+// An unused id for the object. The id of a gate says where it leads, so a gate gets the first unused one of
+// `EditedLevel::gateIds`.
 std::string FreeIdFor(const EditedLevel& level, const TileObject& object);
 // Gives the object and what it contains new ids if theirs are missing or in use.
 void AssignFreeIds(const EditedLevel& level, TileObject& object);
@@ -37,11 +39,11 @@ bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& obje
 bool StandsOnAnyGround(const TileObject& object);
 // Whether objects of this kind need ground below, or a liquid on which they float.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
-// A gate can only be entered from the cell south of it. False if there is no ground around that cell. Not a rule of the
-// kind, because tiles that are moved together bring their ground along.
+// Whether players could reach a gate on this cell. They enter it from the cell to the south, which needs ground beside
+// it. Not part of `KindRule`, because tiles that are moved together bring their ground along.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
-// Players who leave a gate step on the cell south of it, the doorstep. It needs solid ground, and nothing
-// on it that stops the player.
+// Players leave a gate over its doorstep, the cell to the south. The doorstep must have solid ground, and nothing on it
+// that stops players.
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate);
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell);
 

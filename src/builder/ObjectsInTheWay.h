@@ -8,8 +8,8 @@ namespace warren {
 
 struct EditedLevel;
 
-// Returns what must be erased from a tile before the object can be placed there, in that order.
-// `needsGround` is false if the object floats.
+// Returns what must be erased from a tile before the object can be placed there, in the order of erasing. `needsGround`
+// is false if the object floats.
 std::vector<TileObjectPtr> FindObjectsInTheWay(const EditedLevel& level, const Tile& tile, const TileObject& object,
                                                bool needsGround);
 

@@ -19,7 +19,7 @@ constexpr float SecondsBetweenAttempts = 5;
 
 constexpr std::string_view FolderOfPlayer = "edits";
 
-// Local levels belong to the device, not to a user.
+// The folder for edits of local levels, which belong to the device, not to a user.
 std::filesystem::path FolderOfDevice() {
     return DataFolder::Path() / "unsaved_levels";
 }
@@ -75,7 +75,7 @@ Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
             _visit.RestoreWin(*level);
         _mayOverwrite = true;
         if (!_visit.HasUnsavedChanges())
-            Forget(); // everything in the file has been saved since
+            Forget(); // all edits in the file have already been saved in the level
         return std::optional<Kept>();
     }
     if (level)
@@ -105,7 +105,7 @@ void UnsavedEdits::Keep() {
         return;
     _isOutdated = false;
     if (!_mayOverwrite && !_visit.HasChanges())
-        return; // the player hasn't decided yet about the edits of an earlier visit
+        return; // leaves the edits of an earlier visit alone until the player decides about them
     const bool hasWin = _visit.IsWon() && (_visit.hasUnsavedWin || _visit.isPublishingDue);
     if (!_visit.HasUnsavedChanges() && !hasWin)
         return Forget();

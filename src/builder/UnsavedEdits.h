@@ -16,10 +16,10 @@ namespace warren {
 
 struct BuilderContext;
 
-// Keeps unsaved edits on this device, so that a crash loses at most the last one.
+// Keeps unsaved edits on this device, so that a crash loses at most the last edit.
 //
-// Each level has one encrypted file. It is written in the background, in the first frame in which there are changes and
-// the last write is over. Failed writes are retried.
+// Each level has one encrypted file. It is written in the background, as soon as there are changes and the previous
+// write is over. Failed writes are retried.
 class UnsavedEdits {
 public:
     explicit UnsavedEdits(BuilderContext& visit);
@@ -28,19 +28,19 @@ public:
     ~UnsavedEdits();
 
     struct Kept : Level {
-        std::vector<int32_t> storedHashes; // hashes that saving may overwrite, see BuilderContext
+        std::vector<int32_t> storedHashes; // hashes of versions that saving may overwrite, see `BuilderContext`
         bool hasEdits = true;
         bool hasWin = false;
     };
     // Returns edits that an earlier visit has left, so that the player can decide whether to restore them. A win
-    // without edits is restored at once. If the file is damaged, it is renamed and the result is a failure.
+    // without edits is restored immediately. If the file is damaged, it is renamed and the result is a failure.
     Result<std::optional<Kept>> Find();
 
     // Call after each change of the level, and after saving.
     void OnChange();
     // Call once a frame, except while the player holds a part of the level.
     void Update(float seconds);
-    // Starts writing at once, without waiting for the next Update().
+    // Starts writing immediately, without waiting for the next Update().
     void Keep();
     bool IsWriting();
     // Whether everything is written, so that the player can leave without losing edits.
@@ -48,7 +48,7 @@ public:
 
     // Deletes the stored edits.
     void Forget();
-    // Set when the player leaves and discards the edits. The destructor deletes them, because leaving can
+    // Set when the player leaves and discards the edits. They are only deleted in the destructor, because leaving can
     // still be cancelled.
     bool isGivenUp = false;
 

@@ -47,7 +47,7 @@ void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) 
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-// The level was deleted on another device. Opens the edits that this device still has. Null if there are none.
+// Opens a level that was deleted on another device, if this device still has edits of it. Returns null otherwise.
 std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     const auto kept = UnsavedEdits::OfLevel(levelId);
     auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;
@@ -71,8 +71,8 @@ void OpenToTry(App& app, const std::shared_ptr<BuilderContext>& visit) {
         ZBPSceneTransitioner::TransitionToValidationScene(app, visit);
 }
 
-// Fetches the level as its author last edited it. The backend remembers it for ResumeBuildLevel(). Returns null after
-// an error, which the player has been shown.
+// Fetches the level as its author last edited it. The backend remembers the level for ResumeBuildLevel(). Returns null
+// after an error, which the player has been shown.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);

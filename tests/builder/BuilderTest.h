@@ -22,7 +22,7 @@ struct BuilderTest : testing::Test {
     std::optional<BuilderContext> context;
     std::optional<BuilderManager> manager;
 
-    // Opens the template for new levels: a rabbit at (7, 6), free ground at (7, 7), the exit at (7, 8).
+    // Opens the template for new levels: a rabbit at (7, 6), empty ground at (7, 7), the exit at (7, 8).
     void Open(Theme theme = Theme::Forest, int32_t dimension = 15) {
         Random random(1);
         Open(std::make_shared<Level>(LevelFactory::TemplateLevel(random, dimension, theme)));

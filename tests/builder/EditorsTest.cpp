@@ -57,7 +57,7 @@ TEST_F(EditorsTest, PathFollowsThePointerAlongRowOrColumn) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
     PositionalMovementEditor editor(*manager, "s");
     EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
-    Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell isn't in the same row or column
+    Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the path can't reach the last cell, in another row
     EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
 
     editor.Click(At(3, 1));
@@ -73,7 +73,7 @@ TEST_F(EditorsTest, PathFollowsThePointerAlongRowOrColumn) {
     editor.EndDrag(At(1, 0));
     EXPECT_EQ(Object("s")->positionalMovement->vector, Coordinate(0, 1));
 
-    editor.Click(At(1, 1)); // the object's own cell
+    editor.Click(At(1, 1)); // a click on the saw's own cell removes the path
     EXPECT_FALSE(Object("s")->positionalMovement);
     EXPECT_TRUE(editor.IsEditing());
     editor.Click(At(0, 0));
@@ -91,7 +91,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
     PositionalMovementEditor editor(*manager, "g");
     editor.Click(At(3, 0));
     EXPECT_EQ(Definition().GetPositionalMovement(*Object("h"))->vector, Coordinate(3, 0));
-    editor.Click(At(4, 0)); // the other ground would leave the grid
+    editor.Click(At(4, 0)); // not allowed, because the other ground would leave the grid
     EXPECT_FALSE(editor.IsEditing());
 
     BuilderMarks marks;
@@ -112,7 +112,7 @@ TEST_F(EditorsTest, LinksAreToggledByClicks) {
     editor.ToggleLink(editor.Choices()[1].objectId);
     EXPECT_TRUE(editor.Choices()[1].isLinked);
     EXPECT_FALSE(editor.Choices()[0].isLinked);
-    editor.Click(At(1, 0)); // only closes the choice
+    editor.Click(At(1, 0)); // only closes the choice of objects
     EXPECT_FALSE(editor.ChoiceCell());
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
 
@@ -138,7 +138,7 @@ TEST_F(EditorsTest, HolesThatLoseTheirPartnersBecomeAPair) {
     EXPECT_EQ(Definition().LinkedHoleIdPairs().size(), 2u);
 
     const std::string before = Definition().ToJson();
-    editor.ToggleLink("c"); // they are linked already
+    editor.ToggleLink("c"); // changes nothing, because the two holes are already linked
     EXPECT_EQ(Definition().ToJson(), before);
     manager->Undo();
     EXPECT_EQ(Object("a")->linkedObjectIds, std::vector<std::string>{"b"});
@@ -168,7 +168,7 @@ TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
     manager->Undo();
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
 
-    // Older levels may have both links.
+    // In older levels, a lever can have links to two grounds of a block. Saving removes one of them.
     manager->Redo();
     manager->Do(std::make_unique<SetLinkedObjectIdsOperation>(*Object("l"), std::vector<std::string>{"g", "h"}));
     (void)manager->FinalizeLevelDefinition();

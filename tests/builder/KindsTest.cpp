@@ -40,7 +40,7 @@ struct Kind {
     bool startsOff = false;
 };
 
-// Kinds that aren't listed have at most the option Variant.
+// What players can set for each kind. Kinds that aren't listed have at most the option Variant.
 const std::map<std::string, Kind>& KindByName() {
     using enum TileObjectOption;
     static const std::map<std::string, Kind> Kinds = [] {
@@ -134,7 +134,7 @@ TEST_F(KindsTest, MovementCanBeToggledOnceThereIsAPath) {
 }
 
 TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
-    //    0123456789
+    //     0123456789 are the x coordinates of these objects:
     Draw({"#hsup.r.S "}, {{'h', "hole"},
                           {'s', "spikes_metal"},
                           {'u', "spikes_metal"},
@@ -152,24 +152,24 @@ TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
         uint32_t startFeatures = 0;
     } cases[] = {
         {"wall_wood", 0, true},             // replaces the other wall
-        {"gold", 1, false},                 // it would fall into the hole
-        {"wall_shield", 1, true},           // it hangs above the hole
+        {"gold", 1, false},                 // the gold would fall into the hole
+        {"wall_shield", 1, true},           // the shield hangs above the hole
         {"plate_wood", 1, true},            // replaces the hole
-        {"wall_wood", 2, true},             // above retracted spikes
-        {"wall_wood", 3, false},            // on raised spikes
+        {"wall_wood", 2, true},             // a wall can stand on retracted spikes
+        {"wall_wood", 3, false},            // a wall can't stand on raised spikes
         {"gold", 3, true},                  //
-        {"spikes_wood", 0, false},          // it would be raised into the wall
+        {"spikes_wood", 0, false},          // the raised spikes would be in the wall
         {"spikes_wood", 0, true, Off},      //
-        {"wall_wood", 5, false},            // the piston's paddle is there
+        {"wall_wood", 5, false},            // the paddle of the extended piston is on this cell
         {"gold", 5, true},                  //
-        {"wall_wood", 7, false},            // the saw's blade is there
+        {"wall_wood", 7, false},            // the blade of the saw beside it is on this cell
         {"hole", 7, false},                 //
-        {"hole", 0, false},                 // players couldn't enter it through the wall
+        {"hole", 0, false},                 // players couldn't enter the hole through the wall
         {"hole", 8, true},                  //
         {"portal_ground", 0, false},        //
         {"portal_wall_community", 0, true}, //
-        {"gold", 9, true},                  // ground is added
-        {"gold", 10, false},                // outside the grid
+        {"gold", 9, true},                  // ground is added below the gold
+        {"gold", 10, false},                // cell 10 is outside the grid
     };
     for (const auto& [name, x, isValid, startFeatures] : cases)
         EXPECT_EQ(IsValid(name, {x, 0}, startFeatures), isValid) << name << " on " << x;
@@ -196,7 +196,7 @@ TEST_F(KindsTest, ObjectsThatReachForwardTurnToAFreeSide) {
     KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South);
     EXPECT_EQ(saw->StartDirection(), Direction::East);
     saw->startCoordinate = {1, 1};
-    KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South); // turned by the player
+    KindRules::HoldOver(*level, *saw, {1, 1}, Direction::South); // the player turns the saw towards the wall
     EXPECT_FALSE(KindRules::IsValidPlacement(*level, *saw, {1, 1}));
 }
 
@@ -241,7 +241,7 @@ TEST_F(KindsTest, SpikesDontRiseUnderAWall) {
 TEST_F(KindsTest, SwitchesAndHolesOnlyLinkToSuitableObjects) {
     Draw({"lhksw#."}, {{'l', "lever_wood"}, {'h', "hole"}, {'k', "hole"}, {'s', "spikes_metal"}, {'w', "saw_wood"}});
     Object("w")->positionalMovement = Way(1, 0);
-    EXPECT_EQ(Linkable("l"), (std::vector<std::string>{"s", "w"})); // the wall doesn't move
+    EXPECT_EQ(Linkable("l"), (std::vector<std::string>{"s", "w"})); // the wall has nothing to switch
     EXPECT_EQ(Linkable("h"), std::vector<std::string>{"k"});
     EXPECT_EQ(Linkable("s"), std::vector<std::string>{});
 

@@ -62,7 +62,7 @@ TEST_F(OptionsTest, StartFeaturesCanBeToggled) {
         EXPECT_EQ(Object(id)->StartFeatureMask(), before);
     }
 
-    EXPECT_FALSE(Shown("p", TileObjectOption::Toggle).isEnabled); // its paddle would be in the wall
+    EXPECT_FALSE(Shown("p", TileObjectOption::Toggle).isEnabled); // the piston's paddle would be in the wall
     EXPECT_FALSE(ObjectOptions::Choose(*level, *Object("p"), TileObjectOption::Toggle));
 }
 

@@ -19,8 +19,8 @@ TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
     const PlacingCase cases[] = {
         {{}, "wall_wood", "ground wall_wood"},
         {{"ground"}, "wall_wood", "ground wall_wood"},
-        {{"ground_breakable"}, "goat", "ground goat"},           // most objects need solid ground,
-        {{"ground_breakable"}, "gold", "ground_breakable gold"}, // but rabbits and items don't
+        {{"ground_breakable"}, "goat", "ground goat"},           // a goat needs solid ground
+        {{"ground_breakable"}, "gold", "ground_breakable gold"}, // gold can lie on breakable ground
         {{"rabbit"}, "ground_breakable", "ground_breakable rabbit"},
         {{"ground_ice"}, "wall_wood", "ground ground_ice wall_wood"},
         {{"wall_wood"}, "ground_ice", "ground ground_ice wall_wood"},
@@ -30,15 +30,15 @@ TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},
-        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // because the crate can be pushed off
+        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // the plate stays: the crate can be moved
         {{"plate_wood"}, "wall_wood", "ground wall_wood"},
         {{"wall_wood"}, "plate_wood", "ground plate_wood"},
         {{"gold"}, "goat", "ground goat"},
         {{"goat"}, "gold", "ground gold"},
         {{"goat"}, "wall_shield", "ground goat wall_shield"},
-        {{}, "crate_wood", "crate_wood"}, // it floats
+        {{}, "crate_wood", "crate_wood"}, // the crate floats, so it needs no ground
         {{}, "crate_wood", "ground crate_wood", Theme::Hell},
-        {{"crate_wood"}, "ground", "ground"}, // the crate was used as ground
+        {{"crate_wood"}, "ground", "ground"}, // the ground replaces the floating crate
     };
     for (const auto& [before, placed, after, theme] : cases) {
         SCOPED_TRACE(placed + " on " + testing::PrintToString(before));
@@ -77,7 +77,7 @@ TEST_F(Placing, ReportsABlockedGate) {
         const auto error = manager->FinalizeLevelDefinition();
         return error ? error->objectId : "";
     };
-    Definition().Insert(Make("tree", {2, 2}, "tree")); // an older version may have allowed this
+    Definition().Insert(Make("tree", {2, 2}, "tree")); // older versions may have allowed a tree in front of a gate
     EXPECT_EQ(faultyId(), "tree");
     manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
     EXPECT_EQ(faultyId(), "gate");

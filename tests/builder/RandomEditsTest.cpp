@@ -1,5 +1,5 @@
-// Edits levels at random. Afterwards, undoing everything must restore the first level, and redoing everything the last
-// one. At any time, the entities must be the same as if the level had just been opened.
+// Edits levels at random. Afterwards, undoing everything must restore the original level, and redoing everything the
+// edited one. At any time, the entities must be the same as if the level had just been opened.
 //
 //     WARREN_RANDOM_EDITS=1-1000x1000 build/sanitize/tests/builder_tests --gtest_filter='RandomEdits.*'
 //
@@ -219,7 +219,7 @@ private:
         case OptionEditor::Notes:
             NoteEditor(*_manager, id).Toggle(_random.Next(12));
             break;
-        default: // these open a modal, which needs a scene
+        default: // the other editors open a modal, which needs a scene
             break;
         }
     }

@@ -83,7 +83,7 @@ void RandomHands::Release() {
     const Pressed press = _presses.back();
     _presses.pop_back();
     if (Happens(30))
-        return; // the release isn't reported
+        return; // sometimes a release is never reported
     _diary.push_back("pointer " + std::to_string(press.pointer.id) + " up");
     _gestures.Release(press.pointer);
 }
@@ -101,7 +101,7 @@ void RandomHands::ChangeKeys() {
                      (_view.shift ? " shift" : ""));
 }
 
-// Includes editors of objects, which are tools as well.
+// Changes to a random tool, or to the editor of a random object, which is a tool as well.
 void RandomHands::ChangeTool() {
     BuilderTool* const tools[] = {&hand, &eraser, nullptr, nullptr};
     const int tool = _random.Next(4);
@@ -130,7 +130,7 @@ void RandomHands::ShowHandles() {
     const TileObjectPtr object = _manager.Definition().TileObjectWithId(id, false);
     if (!object)
         return;
-    // Drags the handles at once.
+    // Drags a handle right away, before another random action can hide it.
     const auto corner = (object->startCoordinate + Coordinate(_random.Next(2), _random.Next(2))).ToVector2();
     const BuilderPointer pointer = _view.AtPlace(corner, 3);
     _gestures.SetTool(hand);

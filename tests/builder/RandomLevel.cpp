@@ -50,8 +50,8 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
     AddGrounds();
     for (const char* name : {"rabbit", "portal_ground"})
         Add(name);
-    // Use only a few kinds per level, so that they meet: half of the time those that throw others back,
-    // otherwise random ones.
+    // Use only a few kinds per level, so that they meet: half of the time kinds that throw others back, otherwise
+    // random kinds.
     std::vector<std::string> kinds = {"wall_stone", "wall_ice", "crate_wood", "crate_metal", "hole", "hole"};
     if (_chance.Happens(2)) {
         for (std::string& kind : kinds)

@@ -105,7 +105,7 @@ std::unique_ptr<BuilderOperation> RandomOperations::MovingTiles() {
             tiles.push_back({cell + way, tile->objects});
     }
     if (_chance.Happens(4))
-        return std::make_unique<PlaceTilesOperation>(tiles); // a copy
+        return std::make_unique<PlaceTilesOperation>(tiles); // copies the tiles instead of moving them
     return std::make_unique<ReplaceTilesOperation>(std::move(cells), tiles);
 }
 

@@ -1,5 +1,5 @@
-// Builds all levels that ship with the game once more, using only tools and editors, as a player would. So
-// everything in them can be built.
+// Builds all levels that ship with the game once more, using only tools and editors, as a player would. This proves
+// that players can build everything in them.
 
 #include "BuilderTest.h"
 
@@ -199,13 +199,13 @@ TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
         const TileObjectPtr built = Definition().TileObjectWithId(object->id, false);
         ASSERT_TRUE(built) << object->ToString();
         if (!object->speed)
-            built->speed.reset(); // the default speed
+            built->speed.reset(); // no speed means the default one, so both levels are the same
         EXPECT_EQ(ToJson(*built), ToJson(*object));
     }
     EXPECT_EQ(Definition().ObjectCountByName(), model->ObjectCountByName());
 }
 
-// A piston starts with its paddle in a crate here, which no tool allows.
+// In this level, a piston starts with its paddle in a crate, which no tool allows.
 constexpr std::string_view Unbuildable = "levels/push_comes_to_shove.json";
 
 std::vector<std::string> AllLevels() {

@@ -77,7 +77,7 @@ bool CouldWalkToTarget(FollowComponent& follower) {
 RoundFaults::RoundFaults(LevelGame& game) : _game(game) {
     const LevelEnvironment& environment = game.Environment();
     _deaths = environment.destroySystem->onEntityWillDestroy.Add([this](LevelEntity* destroyer, LevelEntity& entity) {
-        // Ground that an entity triggered by stepping on it may break after the entity's death.
+        // Breakable ground may break after the death of the entity that stepped on it.
         const bool wasTriggered = entity.triggerComponent && entity.triggerComponent->isTriggered;
         if (destroyer && destroyer != &entity && !wasTriggered && WasDead(*destroyer))
             Report(destroyer->entityName + " " + destroyer->Id() + " is dead and destroys " + entity.Id());
@@ -140,7 +140,7 @@ void RoundFaults::LookForSharedTiles() {
     _sharedSince = std::move(shared);
 }
 
-// Finds entities that are thrown back and forth. A step of their own ends that.
+// Finds entities that are thrown back again and again, without taking a step of their own in between.
 void RoundFaults::LookForTheThrown() {
     constexpr int TicksOfRest = 12;
     constexpr int AFewSeconds = 100;

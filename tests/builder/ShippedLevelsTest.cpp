@@ -47,7 +47,7 @@ TEST_P(ShippedLevelsTest, CanBeBuilt) {
         auto loaded = read->LoadLevelDefinition();
         ASSERT_TRUE(loaded) << name << ": " << loaded.Error();
         Edit(std::move(*loaded));
-        // Players have fewer objects than administrators.
+        // Community levels may only contain what players can use. The other levels may contain everything.
         level->isKingdomLevel = std::string_view(GetParam()) != "backend/community";
         for (const auto& [object, container] : definition->TileObjects(false)) {
             SCOPED_TRACE(name + ": " + object->name + " " + object->id);

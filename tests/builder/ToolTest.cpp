@@ -122,8 +122,8 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
         Coordinate land;
         bool isPlaced;
     } cases[] = {
-        {{2, 3}, {1, 3}, false}, // beside the gate, but not beside the cell in front of it
-        {{2, 3}, {2, 2}, false}, // only the cell in front of the gate
+        {{2, 3}, {1, 3}, false}, // land beside the gate, but not beside the cell in front of it
+        {{2, 3}, {2, 2}, false}, // land only on the cell in front of the gate
         {{2, 3}, {1, 2}, true},  {{2, 3}, {3, 2}, true},
         {{2, 3}, {2, 1}, true},  {{2, 0}, {1, 0}, false}, // the cell in front of the gate would be outside the grid
     };
@@ -219,7 +219,7 @@ TEST_F(ToolTest, PlacingAHoleAlsoPlacesItsPartnerInOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
-// On touch screens, the holes of a pair are placed one by one.
+// On touch screens, holes are placed one by one, so the last one can be without a partner.
 TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {

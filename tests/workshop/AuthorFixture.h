@@ -70,7 +70,7 @@ struct AuthorFixture : BuilderSceneFixture {
             return nullptr;
         RunTicks(30);
         const auto* built = program->GetScene().Find<IBuilderVisitScene>();
-        if (built && built->Visit()->HasUnsavedChanges()) { // the menu offers to save them
+        if (built && built->Visit()->HasUnsavedChanges()) { // the menu first offers to save the changes
             Click(scene.Menu().Page().ActionSheet().SecondaryButton());
             RunTicks(20);
         }

@@ -27,7 +27,7 @@ struct BuilderKillTest : BuilderSceneFixture {
     void ResumeBuilding() {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
-        if (!IsBuilding()) // there were no unsaved edits
+        if (!IsBuilding()) // without unsaved edits, the game opens the validation scene
             (void)app->Builder()->BuildLevel(Visit()->level->id);
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
         RunTicks(20);

@@ -36,7 +36,7 @@ struct BuilderSceneFixture : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
     }
 
-    // Call after a restart, which opens the level that the player has built last.
+    // Leaves the level that the game opens after a restart, and plays the first level of the kingdom.
     void ReturnToKingdom() {
         ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
         (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());

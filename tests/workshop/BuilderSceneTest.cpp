@@ -144,7 +144,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
 // Players without mouse and keyboard must be able to build as well.
 TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // needed because the window never has the focus
     DebugDevice controller;
     const auto press = [&](ControllerControl control) { PressOn(controller, control, 2); };
     press(ControllerControl::LeftStickUp); // activates the controller's pointer
@@ -477,7 +477,7 @@ TEST_F(BuilderSceneTest, UnsavedEditsAreOfferedAfterARestart) {
         Close();
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() || IsBuilding(); })) << Message();
-        if (CanPlay()) // the game starts in the level that was built last
+        if (CanPlay()) // the game has opened the level to play it, not to build it
             (void)app->Builder()->ResumeBuildLevel();
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
         EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {7, 7}));
@@ -489,12 +489,12 @@ TEST_F(BuilderSceneTest, UnsavedEditsAreOfferedAfterARestart) {
         EXPECT_TRUE(Builder().Manager().HasChanges());
         RunTicks(20);
     };
-    comeBack(); // the tiles were still selected
+    comeBack(); // restarts while the moved tiles are still selected
     MoveMouse(PixelOf({9, 7}));
     Mouse(SDL_MOUSEBUTTONDOWN, PixelOf({9, 7}));
     MoveMouse(PixelOf({5, 5}));
     EXPECT_TRUE(Builder().Hand().IsMoving() && !Has("gold", {9, 7}));
-    comeBack(); // the held object goes back
+    comeBack(); // restarts while the player holds an object, which goes back to its cell
     PressKey(SDL_SCANCODE_U);
     EXPECT_TRUE(Has("portal_ground", {7, 8}) && !Has("gold", {9, 7}));
 }

@@ -105,7 +105,7 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     RunTicks(20);
-    while (!Question().empty()) // a warning that the level is published
+    while (!Question().empty()) // closes the warning that the level is published
         PressKey(SDL_SCANCODE_ESCAPE, 20);
     const std::filesystem::path edits = *User::FileOf("edits/" + level);
     {

@@ -58,7 +58,7 @@ struct LeavingTest : BuilderSceneFixture {
 
     // -- Actions of the player
 
-    // Adds a crate that isn't saved yet, in the builder or, with `isTried`, followed by the validation scene.
+    // Adds a crate that isn't saved yet. Ends in the builder or, with `isTried`, in the validation scene.
     void Build(bool isTried) {
         if (!IsBuilding() || Visit()->level->id != id) {
             (void)app->Builder()->BuildLevel(id);
@@ -299,7 +299,8 @@ TEST_F(LeavingTest, SavingOverANewerVersionWarnsFirst) {
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
     EXPECT_EQ(CratesInBackend(), crates + 1);
 
-    // The other version may be the player's own, if the response to an earlier save was lost.
+    // If the response to an earlier save was lost, the version on the backend is the player's own. The next save must
+    // overwrite it without a warning.
     ASSERT_NO_FATAL_FAILURE(Build(false));
     ASSERT_TRUE(Builder().FinalizeLevelDefinition());
     ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*Visit()->level, nullptr, {},

@@ -68,7 +68,7 @@ TEST_F(LobbyBuilderTest, TheTargetOfAPortalCanBeChosen) {
     Edit(cell);
     ChooseTarget(TileObjectOption::LinkCommunityFilter, 2);
     EXPECT_EQ(CellOf("community_play.hardest"), cell);
-    ChooseTarget(TileObjectOption::LinkRealm, 1); // another portal leads there already
+    ChooseTarget(TileObjectOption::LinkRealm, 1); // changes nothing, because another portal leads there
     EXPECT_EQ(CellOf("community_play.hardest"), cell);
     EXPECT_NE(CellOf(second), cell);
     ChooseTarget(TileObjectOption::LinkRealm, 0);

@@ -31,7 +31,7 @@ struct NavigationTest : BuilderSceneFixture {
 
 // Pressing the key a second time must not lead any farther.
 TEST_F(NavigationTest, BackKeysLeadToTheRightSceneAndNoFarther) {
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // needed because the window never has the focus
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
     const std::string built = app->Builder()->VisitedLevelId();
     LevelNavigator& navigator = app->Navigator();

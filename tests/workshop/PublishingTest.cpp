@@ -43,7 +43,7 @@ TEST_F(PublishingTest, ALevelCanBeWonPublishedAndDeleted) {
     EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the history goes along";
     EXPECT_FALSE(Open<ZBPBuilderScene>()->Manager().HasChanges());
     RunTicks(40);
-    while (!Question().empty()) // a warning that the level is published
+    while (!Question().empty()) // closes the warning that the level is published
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level is out!");
@@ -116,7 +116,7 @@ TEST_F(PublishingTest, TheAuthorSeesStatsAndReplaysOfAnotherPlayer) {
         his.RunTicks(30);
         his.WinWithAllGold(LongEnoughToWatch);
         ASSERT_TRUE(his.WaitUntil([&] {
-            if (his.Question() == "RewardModal") // random rewards may come first
+            if (his.Question() == "RewardModal") // random rewards may come before the modal for the win
                 his.PressKey(SDL_SCANCODE_SPACE);
             return his.Question() == "WinLevelModal";
         })) << his.ToastText();

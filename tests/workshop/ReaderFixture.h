@@ -35,7 +35,8 @@ struct ReaderFixture : AuthorFixture {
     }
     std::string Told() {
         const NotificationPanel& toast = Menu().Page().Toast();
-        return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : ToastText(); // the menu may have closed
+        // If the menu has closed, the message appears in the scene.
+        return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : ToastText();
     }
     std::vector<const Label*> Labels() {
         std::vector<const Label*> labels;

@@ -237,7 +237,7 @@ struct SideBySideTest : ReaderFixture {
             return false;
         const Button& other = Sheet().SecondaryButton();
         if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown().starts_with("Buy another"))
-            Click(other); // the player already has one
+            Click(other); // the player already has this rabbit, and buys another one
         return IsAsked();
     }
     void Buy() {
@@ -264,7 +264,7 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked() && Sheet().PrimaryButton().Owner().IsActiveInHierarchy();
     }
     void Wear() {
-        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // otherwise it was put on in the other game
+        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // hidden if the other game has put on the rabbit
             EXPECT_EQ(Answer([this] { Click(Sheet().PrimaryButton()); }), Text("Pullout/MyItems/RABBIT_EQUIPPED"));
         EXPECT_EQ(server->Look().worn, subject);
     }
@@ -285,7 +285,7 @@ struct SideBySideTest : ReaderFixture {
         for (const CellView* row : Child<ScrollList>(page, "list").VisibleCells())
             static_cast<const ItemCollectionCell&>(*row).ForEachCard(
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
-        if (cards.empty()) // not enough rabbits of any rarity
+        if (cards.empty()) // the player hasn't enough rabbits of the same rarity
             return false;
         for (const Toggle* card : cards) // rabbits of another rarity can't be selected
             Click(*card);
@@ -385,15 +385,16 @@ struct SideBySideTest : ReaderFixture {
         if (!free.empty())
             DragMouse(PixelOfCard("crate_wood"), PixelOf(free[static_cast<size_t>(Any(free.size()))]));
         const bool hasChanged = Builder().Visit()->HasUnsavedChanges();
-        for (int i = 0; i < 2 && hasChanged && ToastText() != Text("LEVEL_SAVED");
-             ++i) { // the other game may have saved the level
+        // Saves twice if needed: the first attempt fails if the other game has saved the level.
+        for (int i = 0; i < 2 && hasChanged && ToastText() != Text("LEVEL_SAVED"); ++i) {
             EXPECT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
             PressKey(SDL_SCANCODE_S);
             EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));
         }
         EXPECT_EQ(ToastText() == Text("LEVEL_SAVED"), hasChanged) << ToastText();
         const Level& level = *Builder().Visit()->level;
-        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // deleted in the other game
+        // The other game may have deleted the level.
+        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id);
         EXPECT_TRUE(hasGone || server->HasContent(level.id, Definition().GetHashCode())) << level.name;
         (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
@@ -408,7 +409,7 @@ struct SideBySideTest : ReaderFixture {
     void Claim() {
         const Label* claim = FindText(Text("CLAIM"));
         if (!claim)
-            return; // claimed in the other game
+            return; // the player has already claimed the gift in the other game
         const Books before = server->Look();
         const std::string told = Answer([&] { Click(*claim); });
         EXPECT_EQ(server->Look().gold - before.gold, told.starts_with("Yours now: 10") ? 10 : 0) << told;

@@ -32,7 +32,7 @@ struct SilentLineTest : AppTest {
         AddWorkshop(game);
     }
 
-    // Measured in real time.
+    // Returns how long the player must wait before acting again, in real time.
     float SecondsUntilFree() {
         const auto begin = std::chrono::steady_clock::now();
         RunTicks(2);

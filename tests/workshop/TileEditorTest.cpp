@@ -143,7 +143,7 @@ TEST_F(TileEditorTest, ObjectsConfiguredByClicksWorkInTheGame) {
     EXPECT_GT(environment.EntityWithObjectId(sawId)->WorldCenter().y, 6.6f);
 }
 
-// Includes kinds without a card that other objects create.
+// Checks all kinds that can be in a level, also those without a card in the toolbox.
 TEST_F(TileEditorTest, EveryObjectHasASprite) {
     constexpr Coordinate Place = {3, 6};
     const std::set<std::string> onlyInPlay = {"explosion", "fire", "ice", "poison", "paddle"};
@@ -211,7 +211,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
 
     const std::function<void()> ends[] = {
         [this] { PressKey(SDL_SCANCODE_ESCAPE); }, [this] { PressKey(SDL_SCANCODE_E); },
-        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // picks nothing up
+        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // doesn't pick up the tile
         [this] { RightClick(PixelOf({3, 8})); },   [this] { DragMouse(PixelOf({7, 6}), PixelOf({7, 8})); },
     };
     for (const auto& end : ends) {
@@ -243,7 +243,7 @@ TEST_F(TileEditorTest, TheMenuWorksWithTouchOrKeysOnly) {
     EXPECT_EQ(Definition().TileObjectWithId(Editor().SelectedId(), false)->name, "piston");
     const float before = Top({7, 7})->StartRotation();
     PressKey(SDL_SCANCODE_DOWN); // selects the first card
-    PressKey(SDL_SCANCODE_DOWN); // selects the first option below it
+    PressKey(SDL_SCANCODE_DOWN); // selects the first option below the card
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_NE(Top({7, 7})->StartRotation(), before);
     EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Turn it");
@@ -262,7 +262,7 @@ TEST_F(TileEditorTest, AControllerReturnsToTheOptionThatItOpened) {
     RunTicks(2);
     Edit({7, 7});
     press(ControllerControl::DPadDown); // selects the first card
-    press(ControllerControl::DPadDown); // selects the first option below it
+    press(ControllerControl::DPadDown); // selects the first option below the card
     press(ControllerControl::Action1);
     EXPECT_TRUE(Builder().Hud().pointingEditor->IsEditing());
     press(ControllerControl::Action2);

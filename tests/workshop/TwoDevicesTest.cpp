@@ -51,7 +51,7 @@ struct TwoDevicesTest : ReaderFixture {
         OnPhone("PUT", "/purchases/" + begun.id + "/validate");
     }
 
-    // Buying a rabbit also equips it, which the test doesn't want.
+    // Buys a rabbit without putting it on. A purchase does both, so this takes the second part back.
     void BuyRabbitOnPhone() {
         BuyOnPhone("rabbit_clover", 150);
         Change("UPDATE users SET data = json_remove(data, '$.equippedRabbit')");

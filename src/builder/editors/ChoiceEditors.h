@@ -9,10 +9,10 @@
 // Each editor lists the choices for one option of an object, and applies the chosen one. The popup shows them as cards.
 namespace warren {
 
-// How fast the object moves or rotates.
+// Sets how fast an object moves or rotates.
 class SpeedEditor final : public ObjectEditor {
 public:
-    // `Speed` or `RotationSpeed`.
+    // `type` is `Speed` or `RotationSpeed`.
     SpeedEditor(BuilderManager& manager, std::string objectId, TileObjectOption type)
         : ObjectEditor(manager, std::move(objectId)), _type(type) {}
 
@@ -23,21 +23,21 @@ private:
     TileObjectOption _type;
 };
 
-// What a container holds.
+// Sets which object a container holds.
 class ContentsEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    // One name for each family: its member inside the container, or else the default one.
+    // The kinds to choose from, one of each family: the kind in the container, or else the default kind of the family.
     std::vector<std::string> Names() const;
-    // The members of the family of the contained object. Empty if it has no family.
+    // All kinds in the family of the contained object. Empty if the object has no family.
     std::vector<std::string> FamilyNames() const;
     std::string Selected() const; // empty if nothing is inside
 
     void Choose(std::string_view name);
     void Remove();
 
-    // How the contained object starts once it is released: frozen or charmed.
+    // How the contained object starts when it leaves the container: frozen or charmed.
     std::vector<ObjectOption> Features() const;
     void ToggleFeature(TileObjectOption option);
 };
@@ -49,12 +49,12 @@ public:
 
     std::vector<std::string> Names() const;
     std::string Selected() const;
-    // Returns the id of the object that now has this kind. It is a new one if, for example, ice was added
-    // on top of ground.
+    // Returns the id of the object that now has this kind. That is a new object if, for example, ice was added on top
+    // of ground.
     std::string Choose(std::string_view name);
 };
 
-// The note that a ground plays when it is stepped on. The notes are shown on pages.
+// Sets the note that a ground plays when it is stepped on. The notes are shown on pages.
 class NoteEditor final : public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
@@ -72,7 +72,7 @@ public:
     void PageRight();
     void PageLeft();
 
-    // Choosing the selected note again removes it.
+    // Sets this note, or removes it if the ground already has it.
     void Toggle(int32_t index);
     void Remove() { Set({}); }
 

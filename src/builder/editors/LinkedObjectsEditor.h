@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Sets what an object is linked to. A click on a cell links the object there, or unlinks it. If there are several, the
-// player chooses from `Choices`.
+// Sets what an object is linked to. A click on a cell links the object there, or unlinks it. If there are several
+// objects, the player chooses from `Choices`.
 class LinkedObjectsEditor final : public BuilderTool, public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;

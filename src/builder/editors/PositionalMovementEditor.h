@@ -17,7 +17,7 @@ public:
     bool IsEditing() const { return _isEditing && Object(); }
     void EndEditing() { _isEditing = false; }
 
-    // The end of the path; during a drag, the cell under the pointer. Empty if the object doesn't move.
+    // The end of the path, or the cell under the pointer during a drag. An object that doesn't move has none.
     struct End {
         Coordinate cell;
         int32_t speed = 1;

@@ -23,16 +23,16 @@ struct Occupant {
     bool isGrounded = false;
 };
 
-// Everything but the object itself and its parts.
+// Everything on the cell except for the object itself and its parts.
 std::vector<Occupant> Others(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
 // Whether the cell has no solid occupant, so that a part of the object can reach into it.
 bool HasRoom(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// Whether the cell has nothing on it that would keep players from entering the object, such as a hole or a portal.
+// Whether nothing on the cell would keep players from entering the object, which is a hole or a portal.
 bool IsFreeToEnter(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
-// The state in which the object's entity starts a round.
+// Whether the object is switched on when a round starts: spikes are raised, for example.
 bool StartsOn(const EditedLevel& level, const TileObject& object);
 TileLayer StartLayer(const EditedLevel& level, const TileObject& object);
 

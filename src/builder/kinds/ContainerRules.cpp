@@ -12,7 +12,7 @@ public:
     }
 };
 
-// An exploding container would set off bombs and crates inside.
+// Containers that explode can't hold bombs or crates, because the explosion would hit them, too.
 class ExplosionRule final : public KindRule {
 public:
     std::vector<std::string> ContainableEntityNamesToRemove() const override {

@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // Whether a solid object is in the way that wouldn't be replaced by this one.
+    // Whether a solid object is in the way that this object wouldn't replace.
     static bool IsBlocked(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
         if (!collision || !collision->isSolid)

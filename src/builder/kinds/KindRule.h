@@ -21,7 +21,7 @@ public:
 
     // Called for a new object, before it is shown.
     virtual void ApplyTileObjectDefaults(TileObject&) const {}
-    // `cell` is within the grid, but the object may still be on another one.
+    // Whether the object can be placed on `cell`, which is within the grid. The object may still be on another cell.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }
 
     // -- Turning
@@ -71,10 +71,10 @@ protected:
 namespace KindRules {
 
 void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object);
-// Turns an object that the player holds over a cell: to `start`, or to a side that is free there. `startCoordinate`
-// must still be the former cell.
+// Turns an object that the player holds over `cell` to the direction `start`, or to a free side if it needs space in
+// front. `startCoordinate` must still be the former cell.
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start);
-bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // also checks the grid
+bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // false outside the grid
 
 std::vector<TileObjectOption> Options(const EditedLevel& level, const TileObject& object); // in display order
 bool Turns(const EditedLevel& level, const TileObject& object);

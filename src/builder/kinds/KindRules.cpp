@@ -39,7 +39,7 @@ struct ComponentWithRule {
     const KindRule& rule;
 };
 
-// Returns the rules for all components of the object. If several of them turn it, the first one decides.
+// Returns the rules for all components of the object. If several rules can turn the object, the first one decides.
 std::vector<const KindRule*> RulesOf(const EditedLevel& level, const TileObject& object) {
     static const ComponentWithRule All[] = {
         {Has<LevelEntity>, ComponentRules::Entity()},

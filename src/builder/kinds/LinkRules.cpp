@@ -30,7 +30,7 @@ public:
         return other.IsObstacleType(ObstacleType::Hole);
     }
 
-    // Links two holes. If both had other partners, these become a pair, too.
+    // Links two holes. If both had other partners, the two partners become a pair.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& object,
                                                    const TileObject& other) const override {
         GroupedBuilderOperation::Operations operations;
@@ -59,7 +59,7 @@ public:
     bool Links() const override { return true; }
     bool NeedsLink() const override { return true; }
 
-    // Of objects that can move, only those with a path can be switched.
+    // A switch can only toggle an object that moves, such as a saw, if the object has a path.
     bool CanLink(const EditedLevel& level, const TileObject&, const TileObject& other) const override {
         return level.templates.GetDefaultEntityComponent<ToggleComponent>(other.name) &&
                (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(other.name) ||

@@ -15,7 +15,7 @@ public:
 
 class PortalWallRule final : public KindRule {
 public:
-    // Starts closed.
+    // Lets new gates start closed.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     // A gate's id says where it leads. There is one option for each type of destination.

@@ -55,7 +55,7 @@ private:
 
 class PistonRule final : public ReachRule {
 public:
-    // Starts retracted.
+    // Lets new pistons start retracted.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {

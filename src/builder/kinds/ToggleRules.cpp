@@ -11,7 +11,8 @@ namespace {
 
 class ToggleRule final : public KindRule {
 public:
-    // Moving objects have another option for this (`ToggleMovement`), and engines always start off.
+    // Lets the player choose whether an object starts on. Moving objects have `ToggleMovement` instead, and engines
+    // always start off.
     void AddOptions(const EditedLevel& level, const TileObject& object,
                     std::vector<TileObjectOption>& options) const override {
         if (!level.templates.GetDefaultEntityComponent<PositionalMovementComponent>(object.name) &&
@@ -22,7 +23,7 @@ public:
 
 class SpikesToggleRule final : public KindRule {
 public:
-    // Starts retracted.
+    // Lets new spikes start retracted.
     void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     // Spikes can't start raised below a solid object.

@@ -7,7 +7,7 @@
 namespace warren {
 
 void SetLinkedObjectIdsOperation::Change(EditedLevel& level, const TileObjectPtr& object) {
-    // An id can belong to a copy that was removed because the player is still stretching its original.
+    // Leave out ids without an object: a copy can disappear while the player is still stretching its original.
     std::erase_if(_toIds, [&](const std::string& id) { return !level.definition.TileObjectWithId(id, false); });
     level.definition.SetLinkedObjectIds(object, _toIds);
     if (object->IsObstacleType(ObstacleType::Hole))
@@ -65,7 +65,7 @@ void LinkHelper::Restore(EditedLevel& level, const Links& links) {
         if (const TileObjectPtr linked = definition.TileObjectWithId(switchId, false))
             definition.SetLinkedObjectIds(linked, formerIds);
     }
-    // Objects that were alone in their group for a moment were given the group's movement. Restore the groups.
+    // A group that had shrunk to one ground was dissolved, and its path became that of the ground. Restore such groups.
     for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
         definition.UpdateLinkedGroundGroup(groupId, group.groundObjectIds, group.positionalMovement);
     for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {

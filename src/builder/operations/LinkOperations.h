@@ -21,7 +21,7 @@ private:
     std::vector<std::string> _toIds;
 };
 
-// Makes two holes partners. Their former partners stay without one.
+// Makes two holes partners. Their former partners are left without one.
 class LinkHolesOperation final : public BuilderOperation {
 public:
     LinkHolesOperation(std::string firstId, std::string secondId)
@@ -40,8 +40,8 @@ namespace LinkHelper {
 // Removes all links to the object, from switches and from its partner if it is a hole.
 void Unlink(EditedLevel& level, std::string_view objectId);
 
-// Removes invalid links of a newly placed object: those to objects that no longer exist, and, if it is the copy of a
-// hole, the one to the original's partner.
+// Removes invalid links of a newly placed object: links to objects that no longer exist, and the link of a copied hole
+// to the partner of the original.
 void DropLooseLinks(EditedLevel& level, const TileObjectPtr& object);
 
 // All links of a level.

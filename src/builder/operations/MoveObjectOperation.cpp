@@ -13,7 +13,7 @@ void MoveObjectOperation::Apply(EditedLevel& level) {
     PlaceOperation(*_to).Apply(level);
     LinkHelper::Restore(level, links);
     if (const TileObjectPtr moved = level.definition.TileObjectWithId(_to->id, false))
-        MovementOperations::KeepWithinGrid(level, *moved); // also shortens the path of its group if needed
+        MovementOperations::KeepWithinGrid(level, *moved); // shortens the path of the object or its group
 }
 
 } // namespace warren

@@ -35,7 +35,8 @@ private:
     std::optional<PositionalMovement> _toMovement;
 };
 
-// Adds a ground and its group to the group of the master ground, or removes it if it is already there.
+// Adds a ground and its group to the group of the master ground. If the ground is already in that group, removes the
+// ground.
 class ToggleLinkedGroundIdsOperation final : public BuilderOperation {
 public:
     ToggleLinkedGroundIdsOperation(const TileObject& ground, std::string masterGroundId,
@@ -58,7 +59,7 @@ std::unique_ptr<BuilderOperation> SetMovement(const TileObject& object, std::opt
 
 // Shortens the object's path if it leaves the grid.
 void KeepWithinGrid(EditedLevel& level, const TileObject& object);
-// Does the same for all grounds in the group: call it after a ground has joined.
+// Shortens the path of the ground's group if one of its grounds would leave the grid. Call after a ground has joined.
 void KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId);
 
 } // namespace MovementOperations

@@ -72,7 +72,8 @@ private:
     std::string _toId;
 };
 
-// Sets what a container holds. If the level can have only one of that kind, the existing one is removed.
+// Sets which object a container holds. If the level can have only one object of that kind, the existing object is
+// removed.
 class SetContainedObjectOperation final : public ObjectOperation {
 public:
     SetContainedObjectOperation(const TileObject& container, std::optional<ContainedTileObject> toObject)

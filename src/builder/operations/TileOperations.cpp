@@ -15,7 +15,7 @@ namespace warren {
 
 void EraseTilesOperation::Apply(EditedLevel& level) {
     std::vector<std::string> ids;
-    // Removing from the end of the list is faster.
+    // Go backwards, because removing tiles from the end of the list is faster.
     for (const Coordinate cell : _coordinates | std::views::reverse) {
         const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(cell);
         if (!tile)
@@ -24,7 +24,7 @@ void EraseTilesOperation::Apply(EditedLevel& level) {
             ids.push_back(object->id);
         level.definition.Remove(*tile);
     }
-    level.definition.UnlinkGroundIds(ids); // the rest of their groups stay linked to the switches
+    level.definition.UnlinkGroundIds(ids); // switches stay linked to the remaining grounds of each group
     for (const std::string& id : ids)
         LinkHelper::Unlink(level, id);
     level.definition.UpdateLinkedHoleIdPairs();
@@ -56,7 +56,7 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
         }
         level.definition.Insert(placed);
     }
-    // If the level can have only one of a kind, later objects have replaced earlier ones.
+    // Leave out objects that a later one has replaced, because a level can have only one of their kind.
     std::erase_if(placedObjects, [&level](const TileObjectPtr& object) {
         return level.definition.TileObjectWithId(object->id, false) != object;
     });

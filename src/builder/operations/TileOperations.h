@@ -25,8 +25,8 @@ private:
     std::vector<Coordinate> _coordinates;
 };
 
-// Replaces what is on the tiles' cells. Objects whose ids are in use get new ones. `groups` links grounds
-// among the tiles.
+// Replaces what is on the tiles' cells. Objects whose ids are in use get new ids. `groups` links grounds among the
+// tiles.
 class PlaceTilesOperation final : public BuilderOperation {
 public:
     explicit PlaceTilesOperation(const std::vector<Tile>& tiles, std::vector<LinkedGroundGroup> groups = {});
@@ -41,8 +41,8 @@ private:
     std::vector<LinkedGroundGroup> _groups;
 };
 
-// Erases the given cells, then places tiles that may contain the same objects. These keep their links, and paths that
-// would leave the grid are shortened.
+// Erases the given cells, then places tiles that may contain the same objects. Such objects keep their links, and paths
+// that would leave the grid are shortened.
 class ReplaceTilesOperation final : public BuilderOperation {
 public:
     ReplaceTilesOperation(std::vector<Coordinate> coordinates, const std::vector<Tile>& newTiles)
@@ -56,8 +56,8 @@ private:
     PlaceTilesOperation _placeNewTiles;
 };
 
-// Erases holes that lost their partner in an edit. Create it before the edit and apply it afterwards, so that it spares
-// holes that had no partner before.
+// Erases holes that lost their partner in an edit, but not those that had none before. So the operation must be created
+// before the edit, and applied afterwards.
 class EraseUnlinkedHolesOperation final : public BuilderOperation {
 public:
     explicit EraseUnlinkedHolesOperation(const LevelDefinition& before);

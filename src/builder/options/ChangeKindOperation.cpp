@@ -53,7 +53,7 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
     EraseWhatCannotStandOn(level, *object, *example);
 
     if (object->IsObstacleType(ObstacleType::Hole))
-        LinkHelper::Unlink(level, object->id); // no other kind of its family has a partner
+        LinkHelper::Unlink(level, object->id); // the new kind can't have a partner
     if (example->layer == object->layer) {
         level.definition.Insert(WithKindOf(level, *object, *example));
         level.definition.Remove(*object);

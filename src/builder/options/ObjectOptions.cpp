@@ -18,7 +18,7 @@ using Operation = std::unique_ptr<BuilderOperation>;
 
 struct Row {
     TileObjectOption type;
-    // Fills in what the button shows. Null if it only shows its icon.
+    // Fills in what the button shows. Null if the button only shows its icon.
     void (*show)(const EditedLevel& level, const TileObject& object, ObjectOption& option);
     // Returns the operation for a click. Null if a click opens an editor.
     Operation (*choose)(const EditedLevel& level, const TileObject& object);

@@ -19,7 +19,7 @@ struct ObjectOption {
     TileObjectOption type = TileObjectOption::Undefined;
     bool isEnabled = true;
     std::optional<bool> isOn = {};      // only for options that switch something
-    std::optional<int32_t> number = {}; // a speed
+    std::optional<int32_t> number = {}; // the speed that the button shows
     std::string cardName = {};          // kind whose sprite the button shows; if empty, it shows the option's icon
     bool isMirrored = false;            // the object rotates counter-clockwise
 
@@ -36,7 +36,8 @@ std::vector<ObjectOption> Of(const EditedLevel& level, const TileObject& object)
 
 OptionEditor EditorOf(TileObjectOption type);
 
-// Returns the operation that a click on the option carries out. Null if it opens an editor, or can't be changed now.
+// Returns the operation that a click on the option carries out. Null if the click opens an editor, or if the option
+// can't be changed now.
 std::unique_ptr<BuilderOperation> Choose(const EditedLevel& level, const TileObject& object, TileObjectOption type);
 
 } // namespace ObjectOptions

@@ -12,7 +12,7 @@ class BuilderOperation;
 struct EditedLevel;
 struct TileObject;
 
-// How fast an object moves or rotates. Without a setting, it has the default speed of its kind.
+// How fast an object moves or rotates. Without a setting, the object has the default speed of its kind.
 namespace Speeds {
 
 inline constexpr int32_t Slowest = 1;

@@ -23,17 +23,17 @@ public:
     struct Path {
         Vector2 from;
         Vector2 to;
-        int speed = 0; // shown at the end of the path; 0 shows none
+        int speed = 0; // speed shown at the end of the path; 0 for none
         bool isHighlighted = false;
     };
     // An object that the player holds, drawn at the pointer.
     struct Held {
         TileObjectPtr object;
         Vector2 center;
-        Vector2 landing;              // center of the cell on which it would be placed
-        bool isOverInterface = false; // the interface covers the level there
+        Vector2 landing;              // center of the cell on which the object would be placed
+        bool isOverInterface = false; // the pointer is over the interface, not the level
         bool isOverLevel = false;
-        bool isValid = false; // it can be placed there
+        bool isValid = false; // the object can be placed there
     };
     // A selected rectangle of tiles.
     struct Selection {
@@ -44,24 +44,24 @@ public:
     // A small mark that the player can drag.
     struct Handle {
         Vector2 place;
-        bool isPointedAt = false; // or being dragged
+        bool isPointedAt = false; // the pointer is on the handle, or drags it
     };
 
-    // From a switch to an object that it toggles, or from a hole to its partner.
+    // A line from a switch to an object that it toggles, or from a hole to its partner.
     struct Link {
         Vector2 from;
         Vector2 to;
     };
 
     std::vector<Cell> cells;
-    std::vector<Coordinate> reachableCells; // from which the player can choose
+    std::vector<Coordinate> reachableCells; // cells that the player can choose
     std::vector<Link> links;
     std::vector<Path> paths;
     std::vector<Held> held;
     std::vector<Selection> selections;
     std::vector<Handle> handles;
 
-    // If not empty, all other objects are dimmed.
+    // Ids of highlighted objects. All other objects are dimmed, unless this is empty.
     std::set<std::string, std::less<>> highlightedIds;
     std::set<std::string, std::less<>> linkedIds;
 

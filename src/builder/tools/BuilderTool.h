@@ -17,7 +17,7 @@ struct BuilderPointer {
     Coordinate cell; // may lie outside the grid
     Button button = Button::Left;
     bool isTouch = false;
-    bool isOverInterface = false; // the interface covers the level there
+    bool isOverInterface = false; // the pointer is over the interface, not the level
     float lift = 0; // tiles between a finger and the object above it, which the finger would hide otherwise
 
     bool command = false;
@@ -38,7 +38,7 @@ public:
 
     virtual ~BuilderTool() = default;
 
-    // Whether a drag that begins there is for the tool. If not, one finger pans the view.
+    // Whether the tool handles a drag that begins at this pointer. If not, one finger pans the view.
     virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}

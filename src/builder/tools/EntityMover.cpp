@@ -95,7 +95,7 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
 }
 
 // Whether the held object can be placed there. Checks the limit again, because undo or redo may have added objects
-// meanwhile.
+// after the player took this one.
 bool EntityMover::MayStandAt(Coordinate cell) const {
     const EditedLevel& level = _manager.GetEditedLevel();
     return KindRules::IsValidPlacement(level, *_held, cell) && EntityPlacer::CanBeEntered(level, *_held, cell) &&
@@ -107,9 +107,9 @@ void EntityMover::DropExcessContents() {
         _held->containedObject.reset();
 }
 
-// If the object can't be placed there, one from the level goes back to its cell, and a new one is deleted.
-// Land also goes back if the cell already has the same land: otherwise a double click would leave a hole
-// where the first click picked it up.
+// Places the held object. If that isn't possible, an object from the level goes back to its cell, and a new one is
+// deleted. Land also goes back if the cell already has the same land. Otherwise a double click would leave a gap where
+// the first click picked the land up.
 void EntityMover::Place(const BuilderPointer& pointer) {
     const bool isLost =
         _source && LandBrush::IsLand(*_held) && LandBrush::IsThere(_manager.Definition(), *_held, pointer.cell);
@@ -137,8 +137,8 @@ void EntityMover::Place(const BuilderPointer& pointer) {
     onNewEntityPlaced.Raise(*placed);
 }
 
-// Places a hole and links it to one without a partner. If there is none, a mouse user gets the partner in hand at once,
-// and both form one undo step; on touch screens the player takes it from the toolbox.
+// Places a hole and links it to another hole without a partner. If there is no such hole, a mouse user gets the partner
+// in hand immediately, and both holes form one undo step; on touch screens the player takes it from the toolbox.
 void EntityMover::PlaceHole(bool bringsPartner) {
     const std::vector<TileObjectPtr> alone = _manager.Definition().GetUnlinkedHoleObjects();
     const TileObjectPtr placed = std::exchange(_held, nullptr);

@@ -18,8 +18,8 @@ public:
     explicit EntityMover(BuilderManager& manager) : _manager(manager) {}
 
     Event<const TileObject&> onNewEntityPlaced;
-    Event<> onThrownAway; // an object that was in the level
-    Event<> onRefused;    // the object can't be placed there
+    Event<> onThrownAway; // raised after an object of the level was deleted, not for a new one
+    Event<> onRefused;    // raised if the object can't be placed where the player puts it down
 
     // Null if nothing is held. `startCoordinate` is the cell below the pointer.
     const TileObjectPtr& Held() const { return _held; }
@@ -28,10 +28,10 @@ public:
     // Whether the held object is the second hole of a pair, after the first was placed.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // Holds a new object of this kind. What was held before goes back to its cell.
+    // Holds a new object of this kind, unless the level can't have another one. Cancel() is called first.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
-    // Holds a copy, and the object stays. False if the level can't have another one.
+    // Holds a copy of the object. Returns false if the level can't have another one.
     bool TakeCopy(const TileObject& object, const BuilderPointer& pointer);
 
     void Carry(const BuilderPointer& pointer);
@@ -43,9 +43,9 @@ public:
 
     // Deletes the held object, also from the level if it was picked up there.
     void ThrowAway();
-    // Puts back an object from the level, and deletes a new one.
+    // Stops holding: an object from the level goes back to its cell, and a new object is deleted.
     void Cancel();
-    // Puts back an object from the level, but keeps holding a new one.
+    // Puts an object from the level back in its cell. A new object stays in hand.
     void PutBack();
 
     void LiftFinger(const BuilderPointer& pointer);

@@ -59,7 +59,7 @@ bool MoveAndEditTool::PickUp(const BuilderPointer& pointer) {
     const TileObjectPtr object = TopObjectAt(pointer);
     if (!object)
         return false;
-    _tiles.EndEditing(); // may erase a hole whose partner the moved tiles cover, so look again
+    _tiles.EndEditing(); // may erase the object, if it's a hole whose partner the moved tiles cover
     const bool isThere = _manager.Definition().TileObjectWithId(object->id, false) != nullptr;
     if (isThere && !(pointer.command && _mover.TakeCopy(*object, pointer)))
         _mover.PickUp(*object, pointer);
@@ -100,7 +100,7 @@ void MoveAndEditTool::RemoveTileStretcher() {
 
 // -- Pointer events
 
-// The mouse paints at once. A finger may still become a long press or a pan.
+// The mouse paints immediately. A finger doesn't, because its press may still become a long press or a pan.
 void MoveAndEditTool::Press(const BuilderPointer& pointer) {
     _hasPainted = false;
     const bool isPlain = pointer.button == Button::Left && !pointer.alt && !pointer.shift;
@@ -184,7 +184,7 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         if (isErasing)
             return; // an object in hand must be put down first
         if (IsBrush()) {
-            _mover.Carry(pointer); // a tap has no Hover() before it
+            _mover.Carry(pointer); // moves the held land there, because no Hover() comes before a tap
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {

@@ -21,9 +21,9 @@ public:
           _tiles(manager) {}
 
     Event<const TileObject&>& onNewEntityPlaced;
-    Event<>& onThrownAway;        // an object that was in the level
-    Event<>& onRefused;           // the held object can't be placed there
-    Event<>& onHoleLost;          // its partner isn't among the moved or copied tiles
+    Event<>& onThrownAway;        // raised after an object of the level was deleted, not for a new one
+    Event<>& onRefused;           // raised if the object can't be placed where the player puts it down
+    Event<>& onHoleLost;          // raised after holes were erased because a move or copy left them without a partner
     Event<Coordinate> onEditTile; // the player wants to edit the objects on this tile
 
     // Set while the tile editor is open: a mouse click in the level then only closes it.
@@ -35,7 +35,7 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
-    // Whether the held object would be hidden below the land there: rivers are drawn on the water.
+    // Whether ground on the cell would hide the held object. Rivers, for example, are drawn on the water.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }
@@ -46,7 +46,7 @@ public:
     void Carry(const BuilderPointer& pointer) { _mover.Carry(pointer); }
     void PutDown(const BuilderPointer& pointer);
     void ThrowAway() { _mover.ThrowAway(); }
-    // The finger has left the screen. The object stays in hand.
+    // Call when the finger leaves the screen. The object stays in hand.
     void LiftFinger(const BuilderPointer& pointer) { _mover.LiftFinger(pointer); }
 
     // Call before something else changes the level. Finishes the current action: an object from the level goes back to

@@ -35,7 +35,7 @@ bool PointerGestures::IsOtherFingerDown(const Pressed& press) const {
 }
 
 void PointerGestures::Press(const BuilderPointer& pointer) {
-    if (const Pressed* former = Find(pointer)) // its release was never reported
+    if (const Pressed* former = Find(pointer)) // the release of the former press was never reported
         _presses.erase(_presses.begin() + (former - _presses.data()));
     _presses.push_back({pointer});
     _tool->Press(Located(pointer));

@@ -18,7 +18,7 @@ public:
     virtual void BeginPan() = 0;
     virtual void Pan(Vector2 way) = 0; // distance on the screen since BeginPan()
     virtual void ToggleZoom() = 0;
-    // The player drags something: scrolls the view if the pointer is near the edge.
+    // Called while the player drags something: scrolls the view if the pointer is near the edge.
     virtual void Follow(const BuilderPointer& pointer, float seconds) = 0;
 };
 
@@ -32,7 +32,7 @@ public:
 
     explicit PointerGestures(IPointerView& view) : _view(view) {}
 
-    // Cancels the former tool. The new one ignores pointers that are pressed already.
+    // Replaces the current tool and cancels its action. The new tool ignores pointers that are already pressed.
     void SetTool(BuilderTool& tool);
     BuilderTool* Tool() const { return _tool; }
 
@@ -41,23 +41,23 @@ public:
     void BeginDrag(const BuilderPointer& pointer);
     void Drag(const BuilderPointer& pointer);
     void Release(const BuilderPointer& pointer);
-    void Hover(const BuilderPointer& pointer, float seconds); // once a frame while nothing is pressed
+    void Hover(const BuilderPointer& pointer, float seconds); // call once a frame while nothing is pressed
 
     void Advance(float seconds); // once a frame
 
-    // Call when the window loses the focus: no release may follow.
+    // Call when the window loses the focus, because releases may not be reported then.
     void Cancel();
 
     bool IsPressed() const { return !_presses.empty(); }
 
 private:
     enum class Role {
-        Click,   // becomes a drag if it moves, and a long press if it lasts
+        Click,   // a press that becomes a drag if it moves, and a long press if it lasts
         Rested,  // a long press that holds nothing; it can still become a drag
         Holding, // a long press that holds something; other fingers can pan the view
         Drag,
         Pan,
-        Nothing, // ignored until it is released
+        Nothing, // a press that is ignored until its release
     };
     struct Pressed {
         BuilderPointer pointer; // as last reported

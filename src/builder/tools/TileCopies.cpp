@@ -58,7 +58,8 @@ public:
     }
 
 private:
-    // The id of the object's copy. If it belongs to a moving block, the copy of any of the block's grounds will do.
+    // Returns the id of the object's copy. For a ground of a moving block, that can be the copy of any ground of the
+    // block.
     std::string CopyOf(const std::string& id) const {
         const LinkedGroundGroup* block = _manager.Definition().GetLinkedGroundGroup(id);
         std::vector<std::string> candidates = {id};

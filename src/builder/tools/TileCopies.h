@@ -13,7 +13,7 @@ struct TileCopies {
     std::vector<Tile> tiles;
     std::vector<LinkedGroundGroup> groups;
 
-    // Leaves out required kinds, such as the rabbit, and those that have reached their limit.
+    // Copies the tiles, but leaves out required kinds, such as the rabbit, and those that have reached their limit.
     static TileCopies Of(const std::vector<Tile>& originals, BuilderManager& manager);
 };
 

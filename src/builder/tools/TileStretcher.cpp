@@ -183,8 +183,8 @@ void TileStretcher::Stretch() {
         _gesture.emplace(Manager().Begin());
         _gesture->repeat = [this] { Stretch(); };
     }
-    _gesture->Restart();
-    const TileObjectPtr object = Object();      // Restart() has removed the copies
+    _gesture->Restart(); // removes the copies of the previous step
+    const TileObjectPtr object = Object();
     std::optional<PositionalMovement> movement; // path of the block of ground
     if (object->IsGround() && Definition().HasPositionalMovement(*object))
         movement = *Definition().GetPositionalMovement(*object);

@@ -57,8 +57,8 @@ private:
     void Stretch();
 
     int32_t _seed;        // for the ids of the copies
-    Extent _extent;       // covered cells, relative to the object's
-    Extent _extentBefore; // before the current drag
+    Extent _extent;       // covered cells, relative to that of the object
+    Extent _extentBefore; // `_extent` before the current drag
     std::optional<Handle> _pointedAt;
     std::optional<Handle> _grabbed;
     std::optional<BuilderManager::Gesture> _gesture;

@@ -128,7 +128,7 @@ void TilesMover::EndEditing() {
 }
 
 void TilesMover::Cancel() {
-    MoveTo(_grabbedAt + _wayBefore); // does nothing if no drag is in progress
+    MoveTo(_grabbedAt + _wayBefore); // takes back the current drag, if there is one
     EndEditing();
 }
 

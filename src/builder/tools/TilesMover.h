@@ -23,7 +23,7 @@ class TilesMover {
 public:
     explicit TilesMover(BuilderManager& manager) : _manager(manager) {}
 
-    Event<> onHoleLost; // its partner stayed behind or was covered
+    Event<> onHoleLost; // raised after holes were erased because a move or copy left them without a partner
 
     // -- Selecting
 
@@ -36,7 +36,7 @@ public:
 
     bool IsEditing() const { return _corners.has_value(); }
     bool IsSelecting() const;
-    bool Contains(Coordinate cell) const; // in its current position
+    bool Contains(Coordinate cell) const; // whether the selection, as moved so far, covers the cell
 
     // -- Moving
 
@@ -48,7 +48,7 @@ public:
 
     // Ends the selection. The tiles stay where they are.
     void EndEditing();
-    // Ends the selection. If a drag is in progress, the tiles go back to where it began.
+    // Ends the selection. If a drag is in progress, the tiles go back to where the drag began.
     void Cancel();
 
     void Draw(BuilderMarks& marks) const;
@@ -59,20 +59,20 @@ private:
         std::optional<int> pointerId; // the finger that still moves the corner
     };
 
-    Rect Area() const; // in its current position
+    Rect Area() const; // the selection, as moved so far
     void TakeTiles(bool isCopy);
     std::unique_ptr<BuilderOperation> Moving() const;
     void Record();
 
     BuilderManager& _manager;
-    std::optional<std::array<Corner, 2>> _corners; // where the tiles were taken from
-    Coordinate _way;                               // distance moved since
-    Coordinate _wayBefore;                         // before the current drag
+    std::optional<std::array<Corner, 2>> _corners; // opposite corners of the selection, before any move
+    Coordinate _way;                               // how far the selection has been moved
+    Coordinate _wayBefore;                         // `_way` before the current drag
     Coordinate _grabbedAt;                         // position of the pointer minus `_way`
 
     std::optional<BuilderManager::Gesture> _gesture;          // open since the first drag
-    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied at the end
-    std::vector<Coordinate> _emptiedCells;                    // empty when copying
+    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied when the move is recorded
+    std::vector<Coordinate> _emptiedCells;                    // cells that the moved tiles left; empty when copying
     TileCopies _tiles;
     bool _isMoving = false;
 };

@@ -52,7 +52,7 @@ void BuilderCamera::PanTo(Vector2 place) {
 void BuilderCamera::FollowHand(Vector2 onScreen, float seconds) {
     constexpr float EdgeWidth = 0.2f;
     constexpr float SecondsToPass = 0.25f;
-    constexpr float TilesPerSecond = 9; // scrolling speed at the very edge
+    constexpr float TilesPerSecond = 9; // scrolling speed at the edge of the screen
     const auto beyond = [](float place, float min, float max) {
         const float way = std::min(place - min - EdgeWidth, 0.f) + std::max(place - max + EdgeWidth, 0.f);
         return std::clamp(way / EdgeWidth, -1.f, 1.f);

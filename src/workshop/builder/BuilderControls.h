@@ -17,15 +17,15 @@ public:
     // Position of the controller's pointer, on the canvas. Empty if no controller is in use.
     std::optional<Vector2> hand;
 
-    // Must be called first.
+    // Must be called before all other functions.
     void Watch(BuilderStage& stage, const InputDevices& devices);
 
     void SetTool(BuilderTool& tool) { _gestures.SetTool(tool); }
-    // Call when the window loses the focus: no release may follow.
+    // Call when the window loses the focus, because releases may not be reported then.
     void Cancel() { _gestures.Cancel(); }
     BuilderTool& Tool() const { return *_gestures.Tool(); }
 
-    // Also works if the drag began elsewhere, e.g. on a card of the toolbox.
+    // Returns where the event is in the level. The drag may have begun elsewhere, e.g. on a card of the toolbox.
     BuilderPointer PointerAt(const PointerEvent& event) const;
     // Ignores the position of the mouse while the player uses touch.
     void NoteDevice(const PointerEvent& event) { _isMouseInUse = !event.IsTouch(); }

@@ -61,7 +61,7 @@ void BuilderGuide::UpdateMessagePanel() {
     const BuilderHud& hud = _scene.Hud();
     BuilderManager& manager = _scene.Manager();
     if (hud.pointingEditor->IsEditing())
-        hud.messagePanel->Dismiss(); // the editor shows an instruction there
+        hud.messagePanel->Dismiss(); // the editor shows its instruction in the same place
     else if (const std::string_view term = hud.tileEditor->Explanation(); !term.empty())
         hud.messagePanel->DisplayInfoTerm(term);
     else if (!_tip.term.empty())
@@ -69,7 +69,7 @@ void BuilderGuide::UpdateMessagePanel() {
     else if (!_tip.thing.empty())
         hud.messagePanel->DisplayInfoTerm(TermOfObject(MediaOf(*hud.messagePanel).terms, _tip.thing));
     else if (hud.tileEditor->IsEditing())
-        hud.messagePanel->Dismiss(); // it would cover the tile
+        hud.messagePanel->Dismiss(); // the message would cover the edited tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*hud.messagePanel, missing);
     else if (_tutorial)
@@ -102,7 +102,7 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
         return {"", std::string(hand.NameInHand())};
     if (const std::string_view name = hud.toolbox->PointedName(); !name.empty())
         return {"", std::string(name)};
-    if (hud.controls->hand) // a controller is in use; the other tips are about mouse and keyboard
+    if (hud.controls->hand) // with a controller, leaves out tips about mouse and keyboard
         return {hand.IsBrush() ? "Builder/HAND_BRUSH_CONTROLLER" : ""};
     if (hand.HasSelectedTiles())
         return {"Builder/HAND_AREA"};
@@ -116,7 +116,7 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
 }
 
 std::string BuilderGuide::FindMissing() const {
-    constexpr auto Hole = "hole"; // needs a partner
+    constexpr auto Hole = "hole"; // holes come in pairs, so an odd number means that one is missing
     BuilderManager& manager = _scene.Manager();
     const std::string_view inHand = _scene.Hand().NameInHand();
     for (const std::string& name : manager.GetEditedLevel().requiredEntityNames) {

@@ -27,16 +27,16 @@ private:
     void Teach();
     struct Tip {
         std::string_view term;
-        std::string thing = {}; // kind to name, if there is no term
+        std::string thing = {}; // kind whose name is shown if there is no term
 
         friend bool operator==(const Tip&, const Tip&) = default;
     };
 
     Tip FindTip() const;
-    std::string FindMissing() const; // a kind that the level still needs; empty if it's complete
+    std::string FindMissing() const; // a kind that the level still needs; empty if the level is complete
 
     ZBPBuilderScene& _scene;
-    Ref<BuilderTutorial> _tutorial; // null when it's over
+    Ref<BuilderTutorial> _tutorial; // null when the tutorial is over
     Tip _tip;                       // empty when there is none
     bool _wasMoving = false;
     bool _isNewcomer = false;

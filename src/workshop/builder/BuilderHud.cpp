@@ -28,7 +28,7 @@ constexpr float RowHeight = 54;
 constexpr float GapOfButtons = 8;
 constexpr float NarrowGap = 4;         // so that all buttons fit in one row on an upright phone
 constexpr float RoomOfSecondLine = 12; // for a toast with two lines, above the message
-constexpr float RoomOfNames = 24;      // for the name of the hovered button, below it
+constexpr float RoomOfNames = 24;      // for the name that appears below a hovered button
 
 // On low screens, aligns messages to the left, because the level fills the middle from top to bottom.
 void MakeWayForLevel(Place& place, const Canvas& canvas) {
@@ -91,10 +91,10 @@ Rect BuilderHud::RoomForLevel() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
-    // The toggle is on top of the toolbox.
+    // The toolbox reaches up to its toggle, which is above the cards.
     const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap;
     const float belowButtons = navBar->GetComponent<Element>()->RectOnCanvas().y - Gap;
-    // On low screens, panels are shown beside the tile, and can reach up to the message.
+    // On low screens, leave room for the message, because panels are shown beside the tile and could cover it.
     const float top = SparedWhenLow::IsLow(canvas) ? belowButtons - RoomOfSecondLine - MessageHeight : belowButtons;
     return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap, top - bottom};
 }

@@ -57,7 +57,7 @@ private:
     void OnActionSetCreated() override;
     void UpdateActions(BuilderSceneActionSet& actions) override;
 
-    bool _isRedoPressed = false; // Shift was held at the press: Ctrl+Shift+Z is redo
+    bool _isRedoPressed = false; // the undo key was pressed with Shift, which means redo
 };
 
 } // namespace warren

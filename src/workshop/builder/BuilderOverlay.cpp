@@ -39,7 +39,7 @@ constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'00
 
 constexpr Vector2 HeldHeight = {0, 0.16f}; // of a held object above its shadow
 
-// The entity of a paddle or a saw has the id of its object, plus a suffix.
+// Returns the id of the entity's object. A paddle or a saw's blade has the id of its object plus a suffix.
 std::string IdOfObject(const LevelEntity& entity) {
     const std::string& id = entity.Id();
     for (const std::string_view part : {"-paddle", "-saw"}) {
@@ -144,7 +144,7 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        if (!view->layer) // held objects have their own tint
+        if (!view->layer) // leaves out held objects, which have a tint of their own
             view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);

@@ -69,7 +69,7 @@ void BuilderTools::TakeOut(EntityToolboxItem& item) {
 void BuilderTools::Carry(const PointerEvent& event) {
     _hud.controls->NoteDevice(event);
     _hud.toolbox->HideFamilyPopup();
-    if (event.IsTouch()) // the mouse position is read every frame anyway
+    if (event.IsTouch()) // the mouse needs no copy, because its position is read every frame
         _draggingFinger = event;
     _hand.Carry(_hud.controls->PointerAt(event));
 }
@@ -100,7 +100,7 @@ void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, boo
         _hand.LiftFinger(pointer);
 }
 
-// Another kind of the same family may be available. If there is none, offers to buy this one.
+// Handles a click on a card that isn't available: shows the other kinds of its family, or offers to buy this one.
 void BuilderTools::Refuse(EntityToolboxItem& item) {
     const std::string name = item.entityName;
     const bool isOffered = _hud.toolbox->DisplayFamilyPopup(name);

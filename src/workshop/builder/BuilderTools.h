@@ -41,7 +41,7 @@ private:
     MoveAndEditTool _hand;
     EraseTool _eraser;
     std::optional<PointerEvent> _draggingFinger; // last event of a finger that drags a card
-    Ref<EntityToolboxItem> _card; // the dragged card, which reports the finger; null if its page is closed
+    Ref<EntityToolboxItem> _card; // the dragged card, which passes on the finger's movements; null if its page closed
     std::string _thrownAway;      // name of the object that the last press removed from the hand
 };
 

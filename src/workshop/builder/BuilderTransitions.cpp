@@ -23,7 +23,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
     app.Transitioner().TransitionToScene(
         std::string(sceneName),
         [&app, visit = std::move(visit)](Scene& scene) {
-            app.GetProgram().Sound().PlayMusic("music_builder"); // the same in both scenes, so it continues
+            app.GetProgram().Sound().PlayMusic("music_builder"); // both scenes have the same music, so it continues
             scene.Find<IBuilderVisitScene>()->LoadLevel(visit);
         },
         [](Scene& scene) { scene.Find<IBuilderVisitScene>()->OnVisible(); });
@@ -31,7 +31,7 @@ void Transit(App& app, std::string_view sceneName, std::shared_ptr<BuilderContex
 
 } // namespace
 
-// A level without content gets that of the template for new levels.
+// Starts a visit. A level without content gets the content of the template for new levels.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file) {
     constexpr int LobbyDimension = 30;
     auto built = std::make_shared<Level>(level);

@@ -39,14 +39,14 @@ public:
     virtual bool FinalizeLevelDefinition() { return true; }
 };
 
-// Opens these scenes. The visit is passed from one to the other, with its undo history and view.
+// Opens the builder and the validation scene. Both share the visit, with its undo history and view.
 namespace ZBPSceneTransitioner {
 
 // Starts a visit. `file` is where a local level is saved. If the level can't be read, tells the player and
 // returns null.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file = {});
 
-// Both do nothing if `visit` is null.
+// The two transitions do nothing if `visit` is null.
 void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit);
 void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit);
 

@@ -98,7 +98,7 @@ Routine BuilderTutorial::TeachAll() {
     _scene->Guide().UpdateMessagePanel();
 }
 
-// Whether the eraser is active. Lessons wait meanwhile, because they need the default tool.
+// Whether the eraser is active. Lessons pause until it is switched off, because they need the default tool.
 bool BuilderTutorial::IsErasing() const {
     return _scene->Hud().navBar->eraseToggle->IsOn();
 }
@@ -127,7 +127,7 @@ Vector2 BuilderTutorial::PlaceToAct() const {
     return (card ? card->GetComponent<Element>() : toolbox.GetComponent<Element>())->MiddleOnCanvas();
 }
 
-// The wording depends on the input device.
+// Shows the hint of the current lesson, worded for the player's input device.
 void BuilderTutorial::ShowHint(NotificationPanel& panel) const {
     if (_step == Step::None)
         panel.Dismiss();

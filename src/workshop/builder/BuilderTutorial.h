@@ -12,7 +12,7 @@ class NotificationPanel;
 class ZBPBuilderScene;
 
 // Teaches new players to place, edit and move an object. Each lesson shows a hint, and an animated hand or mouse where
-// the player should act. It ends when the player has done so.
+// the player should act. The lesson ends when the player has done so.
 //
 // Made from the template "builder_tutorial", which fills the canvas.
 class BuilderTutorial final : public Graphic {
@@ -32,7 +32,7 @@ private:
     TileObjectPtr PlacedObject() const;
     bool IsPlacedObjectThere() const;
     bool IsErasing() const;
-    Vector2 PlaceToAct() const; // on the canvas
+    Vector2 PlaceToAct() const; // where the player must act, on the canvas
 
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;

@@ -97,7 +97,7 @@ void ControllerHand::Tell(uint32_t type) const {
 }
 
 void ControllerHand::LateUpdate() {
-    constexpr Vector2 FromFingertip = {2, -16}; // to the center of the sprite
+    constexpr Vector2 FromFingertip = {2, -16}; // from the fingertip to the center of the sprite
     Element& element = *GetComponent<Element>();
     const bool isInUse = IsInUse();
     if (_place == Vector2{})

@@ -71,7 +71,7 @@ void EditFieldPanel::Dismiss() {
         GetScene().Destroy(*_touchListener);
     _touchListener = nullptr;
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    if (Ancestors::Contain(canvas.Selected(), Owner())) // otherwise the field would still receive text
+    if (Ancestors::Contain(canvas.Selected(), Owner())) // deselects the field, which would still receive text
         LoggingSelector::SelectAnywhere(canvas, nullptr, "EditFieldPanel.Dismiss");
     _panel->Dismiss();
 }

@@ -16,10 +16,10 @@ struct Level;
 // Renames the level that is being edited or tried out. Made from the template "builder_name_panel".
 class EditLevelNamePanel final : public Component {
 public:
-    Event<> onRenamed; // also when the old name was restored
+    Event<> onRenamed; // raised when the name changes, also back to the old name
 
     void SetLevel(std::shared_ptr<Level> level);
-    std::filesystem::path file; // of a local level; if empty, the backend gets the name
+    std::filesystem::path file; // where a local level is saved; if empty, the backend gets the name
 
     void Display();
     void Dismiss();

@@ -21,12 +21,12 @@ class IToolboxDelegate {
 public:
     virtual ~IToolboxDelegate() = default;
 
-    // The player has pressed the toolbox: deletes the held object.
+    // Called when the player presses the toolbox. Deletes the held object.
     virtual void PrepareForEntityMove() = 0;
     virtual void TakeOut(EntityToolboxItem& item) = 0;
     virtual void Carry(const PointerEvent& event) = 0;
     virtual void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) = 0;
-    // The player has clicked a card that isn't available.
+    // Called when the player clicks a card that isn't available.
     virtual void Refuse(EntityToolboxItem& item) = 0;
 };
 
@@ -41,7 +41,7 @@ public:
 
     bool IsAvailable() const { return _isAvailable; }
     void Show(const Sprite* picture);
-    // Grey if the kind isn't available, with a lock if the player can buy it.
+    // Shows the card grey if the kind isn't available, and with a lock if the player can buy it.
     void SetAvailable(bool isAvailable, bool isLocked);
     void SetChosen(bool isChosen);
     void SetHasFamily(bool hasFamily);
@@ -66,7 +66,7 @@ public:
     IToolboxDelegate* delegate = nullptr;
     bool marksFamilies = true; // marks cards that open a family of kinds
 
-    // Both must exist as long as the toolbox is shown.
+    // `manager` and `pictures` must exist as long as the toolbox is shown.
     void Use(const BuilderManager& manager, const KindPictures& pictures);
     void SetNames(std::vector<std::string> names);
     void SetCardSize(Vector2 size, float gap);
@@ -77,7 +77,7 @@ public:
     int Page() const { return _page; }
     int MaxPageIndex() const;
 
-    // Null if the card is on another page.
+    // The card of this kind. Null if it isn't on the open page.
     EntityToolboxItem* GetToolboxItem(std::string_view entityName) const;
     // The kind on the card below the pointer. Empty if there is none.
     std::string_view PointedName() const;
@@ -106,7 +106,7 @@ private:
     Element* _area = nullptr;
     Button* _left = nullptr;
     Button* _right = nullptr;
-    Vector2 _size; // at the last layout
+    Vector2 _size; // size of the toolbox at the last layout
     int _itemsPerPage = 1;
     int _page = 0;
     float _turned = 0; // wheel movement since the last page turn

@@ -38,7 +38,7 @@ Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     co_return result.success.has_value();
 }
 
-// Tells the player that the edits are stored on this device, once they are.
+// Stores the edits on this device, and then tells the player that the connection was lost.
 Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
     visit->unsavedEdits.Keep();
     while (visit->unsavedEdits.IsWriting())
@@ -48,7 +48,7 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-// The player may have deleted the level on another device. Then it is created again, with a new id.
+// Saves or publishes the level. If the player has deleted it on another device, creates it again with a new id.
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
                                                    LevelUpdate update) {
     auto& levels = app.Client<ZBPRemoteLevelManager>();
@@ -58,7 +58,7 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
     if (!made.success)
         co_return {.failure = made.failure};
-    visit->unsavedEdits.Forget(); // they are stored under the old id
+    visit->unsavedEdits.Forget(); // the edits are stored under the level's old id
     visit->level->id = made.success->responseObject.id;
     visit->SetStoredHashes({made.success->responseObject.definitionHash});
     visit->unsavedEdits.OnChange();
@@ -107,8 +107,8 @@ Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> o
         then();
 }
 
-// Returns true if the player must first decide about unsaved changes. Between the two scenes of a visit, nothing is
-// lost; if another visit begins, `AskToLeave` has asked before.
+// Asks what to do with unsaved changes before the player leaves. Returns false if there is nothing to ask: the builder
+// and the validation scene share the changes, so none are lost between them.
 bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     GetScene().Find<IBuilderVisitScene>()->EndEditing();
     if (auto* name = GetScene().Find<EditLevelNamePanel>())
@@ -116,7 +116,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
-    _asking.Stop(); // the player has tried to leave again
+    _asking.Stop(); // ends an earlier attempt to leave, which may still be storing the edits
     _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
@@ -152,7 +152,8 @@ Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& 
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyOnDevice(); // otherwise the whole level would be lost
+        // If only this device has the level, keep the edits. Otherwise the whole level would be lost.
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyOnDevice();
         leave();
     });
     scene.Modals().DisplayOver(modal);
@@ -168,7 +169,7 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
         return onAnswered();
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
-    modal.SetCloseButtonEnabled(false); // the player must decide, because the next edit would overwrite them
+    modal.SetCloseButtonEnabled(false); // the player must decide: the next edit overwrites the stored edits
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
     modal.onActionButtonPressed.AddForever([this, &scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
         const Theme theme = manager.Definition().theme;

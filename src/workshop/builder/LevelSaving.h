@@ -17,7 +17,8 @@ class Modal;
 struct BuilderContext;
 struct RequestFailureInfo;
 
-// Saves or publishes the level, depending on `update`. If the backend no longer has the level, creates it again.
+// A request that saves or publishes a level. SendLevel() sends it, and creates the level again if the backend no longer
+// has it.
 using LevelUpdate = Task<RequestResult<UpdateLevelResponse>> (ZBPRemoteLevelManager::*)(
     const Level& level, Component* requester, GenericCompletion<UpdateLevelResponse> completion,
     const ContentHashes& replaced);
@@ -26,7 +27,8 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
 // Shows why saving failed. If the level was changed elsewhere, the next attempt overwrites that version.
 void ShowSaveError(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
 
-// Saves the level. Before the player leaves, asks what to do with unsaved changes. Both scenes of a visit have one.
+// Saves the level. Before the player leaves, asks what to do with unsaved changes. Both the builder and the validation
+// scene have this component.
 class LevelSaving final : public Component {
 public:
     void Watch(std::shared_ptr<BuilderContext> visit);

@@ -32,7 +32,7 @@ void MainToolbox::OnCreate() {
     _itemsToggle->onValueChanged.AddForever([this](bool) { Fold(); });
 }
 
-// Local lobbies also get the objects of kingdom levels, so that they can be tested.
+// Shows the kinds that this level can contain. Local lobbies also get those of kingdom levels, for testing.
 void MainToolbox::Offer(const BuilderContext& visit) const {
     std::vector<std::string> names = NamesOfGroup("main");
     const auto add = [&names](std::string_view group) {
@@ -141,7 +141,7 @@ std::string_view MainToolbox::PointedName() const {
     return name.empty() && _popup ? _popup->Toolbox().PointedName() : name;
 }
 
-// The card of this kind, or of another kind in its family.
+// Returns the card of this kind, or else that of another kind in its family.
 EntityToolboxItem* MainToolbox::CardFor(std::string_view entityName) const {
     if (EntityToolboxItem* card = _toolbox->GetToolboxItem(entityName))
         return card;
@@ -160,7 +160,7 @@ void MainToolbox::LateUpdate() {
         PlacePopup();
 }
 
-// Centers the popup above its card, as far as the screen allows.
+// Centers the popup above its card, but keeps it on the screen.
 void MainToolbox::PlacePopup() const {
     constexpr float Gap = 6;
     const EntityToolboxItem* card = CardFor(_openedBy);

@@ -26,18 +26,19 @@ public:
 
     // Null if no family is open.
     EntityFamilyToolboxPopup* FamilyPopup() const { return _popup.Get(); }
-    // Returns false if the kind's family is open already, or if it has none.
+    // Returns false if the kind has no family, or if the popup already shows it.
     bool DisplayFamilyPopup(std::string_view entityName);
     void DismissFamilyPopup();
-    // Hides the family while the player drags an object into the level.
+    // Hides the popup with the family while the player drags an object into the level.
     void HideFamilyPopup() const;
 
-    // Upright screens get smaller cards, in two rows.
+    // Adapts the cards to the screen. On upright screens they are smaller, and in two rows.
     void Resize(const Canvas& canvas);
 
     // Call after the number of objects in the level has changed.
     void UpdateAvailability() const;
-    // Marks the card of the held object, or that of its family. Closes the family if `entityName` is empty.
+    // Marks the card of the held object, or that of its family. Closes the popup with the family if `entityName` is
+    // empty.
     void ShowHand(std::string_view entityName);
 
     // The kind on the card below the pointer. Empty if there is none.

@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// The term for a kind's name. Many kinds only have the name of their family.
+// The translation key of an object's name, such as "Names/Bomb". Objects without a text of their own share that of
+// their family.
 std::string TermOfObject(const Terms& terms, std::string_view entityName);
 
 // The kind's name in the player's language, in the form used in messages.

@@ -23,7 +23,7 @@ class PortalNames final : public Component, public LevelDrawable {
 public:
     std::string lobbyId; // id of the edited level
 
-    // The names of unpublished realms and packs have arrived: call Show() again.
+    // Raised when the names of unpublished realms and packs have arrived. Call Show() again then.
     Event<> onDraftsKnown;
     // Ids of the gates that the lobby can have: to all realms, or to all packs of its realm. Empty before
     // `onDraftsKnown`.

@@ -190,7 +190,7 @@ void ZBPBuilderScene::DressRabbit() {
         view.Show(*rabbit);
 }
 
-// Cancels the current action. The menu only opens if there is none.
+// Cancels the current action, or opens the menu if there is none.
 void ZBPBuilderScene::EscPressed() {
     if (!_tools->Back())
         PulloutMenuScene::EscPressed();
@@ -253,7 +253,7 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     constexpr RealSeconds Duration = 3;
     LogInfo(*this, "Validation failed: " + error.term + " " + error.entityName);
-    DismissPulloutMenu(); // it would cover the object
+    DismissPulloutMenu(); // the menu would cover the object
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
     toast.Text().SetParam("OBJECT_NAME", NameOfObject(MediaOf(toast).terms, error.entityName));

@@ -10,8 +10,8 @@ void EditorNavigation::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
 }
 
-// Reacts to the press instead of the release. Otherwise the same controller button would also open the next
-// editor in the level below.
+// Reacts when the back button is pressed, not when it's released. Otherwise the same press would also open the editor
+// of the tile below the controller's pointer.
 void EditorNavigation::UpdateActions(FormNavigationActionSet& actions) {
     if (TakePress(actions.back))
         onBackPressed.Raise();

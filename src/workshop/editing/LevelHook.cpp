@@ -14,8 +14,8 @@ namespace {
 
 constexpr float TilesAbove = 1.25f; // from the element's upper edge to that of its tile
 
-// Returns how far the range from `begin` to `end` must move to lie between `from` and `to`. If it's too
-// long, it starts at `from`.
+// Returns how far the range from `begin` to `end` must move to lie between `from` and `to`. A range that is too long
+// will start at `from`.
 float WayBetween(float begin, float end, float from, float to) {
     if (begin < from)
         return from - begin;

@@ -19,8 +19,8 @@ class LevelHook final : public Component {
 public:
     void Watch(BuilderStage& stage);
 
-    // Attaches the element to `place`. If the element or the tile above it isn't within `visible`, a part of the
-    // canvas, the view moves. It moves back when the element is hidden, unless the player has moved it since.
+    // Attaches the element to `place`. Moves the view if the element or its tile would be outside `visible`, a part of
+    // the canvas. The view moves back when the element is hidden, unless the player has moved the view.
     void HangAt(Vector2 place, Rect visible);
 
     void OnCreate() override;
@@ -39,7 +39,7 @@ private:
     Canvas* _canvas = nullptr;
     Subscription _viewMoved;
     Vector2 _place;
-    Vector2 _size; // when HangAt() last checked the view
+    Vector2 _size; // size of the element when HangAt() last checked the view
     Rect _visible;
     std::optional<Vector2> _viewBefore;
     Vector2 _viewSince;

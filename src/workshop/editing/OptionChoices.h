@@ -24,7 +24,7 @@ public:
         // Called if the choice has replaced the object by another one.
         std::function<void(const std::string& objectId)> select;
     };
-    // Null if the option isn't set by cards.
+    // Returns null if the option isn't set by cards.
     static std::unique_ptr<OptionChoices> Of(const Context& context, TileObjectOption option);
 
     virtual ~OptionChoices() = default;
@@ -33,11 +33,11 @@ public:
     // Returns true if the popup should close.
     virtual bool Choose(int index) = 0;
 
-    // The other kinds in the family of the selected one.
+    // All kinds in the family of the chosen object.
     virtual std::vector<Choice> Relatives() const { return {}; }
     virtual void ChooseRelative(int /*index*/) {}
 
-    // Options of the selected kind itself, e.g. frozen.
+    // On/off settings of the chosen object, e.g. whether it starts frozen.
     virtual std::vector<ObjectOption> Features() const { return {}; }
     virtual void ToggleFeature(TileObjectOption /*option*/) {}
 

@@ -31,7 +31,7 @@ void OptionPopup::Open(const OptionChoices::Context& context, TileObjectOption o
     _option = option;
 }
 
-// The object may have been removed since the cards were shown.
+// Applies the clicked choice, unless the object was removed after the cards were shown.
 void OptionPopup::Choose(int index) {
     if (static_cast<size_t>(index) < _open->Choices().size() && _open->Choose(index))
         Close();

@@ -106,7 +106,7 @@ void PointingEditor::Choose(int index) {
         return _path->ChooseSpeed(SpeedOfChoice(index));
     const std::vector<LinkedObjectsEditor::Choice> choices =
         _links ? _links->Choices() : std::vector<LinkedObjectsEditor::Choice>();
-    if (static_cast<size_t>(index) < choices.size()) // the object may be gone
+    if (static_cast<size_t>(index) < choices.size()) // the object may have been removed, and its choices with it
         _links->ToggleLink(choices[static_cast<size_t>(index)].objectId);
 }
 

@@ -54,7 +54,7 @@ void PortalTargetModal::OnStart() {
     Show(std::move(targets));
 }
 
-// Includes realms and packs that aren't published yet.
+// Fetches the realms and packs to choose from, including those that aren't published yet.
 Routine PortalTargetModal::FetchTargets() {
     App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
@@ -92,7 +92,7 @@ void PortalTargetModal::Show(std::vector<Target> targets) {
         row.button->onClick.Clear();
         row.button->onClick.AddForever([this, id = target.objectId] { onSelect.Raise(id); });
     });
-    BehaviourExtensions::OnUpdate(*this, [this] { // the list has its rows by then
+    BehaviourExtensions::OnUpdate(*this, [this] { // waits until the list has its rows
         const CellView* first = _list->CellAt(0);
         Form().defaultSelection = first ? first->GetComponent<Button>() : nullptr;
         Form().BeginSelection();

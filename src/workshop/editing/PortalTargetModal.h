@@ -20,7 +20,7 @@ class PortalTargetModal final : public Modal {
 public:
     Event<const std::string&> onSelect; // the portal's new id
 
-    // Set before it is displayed.
+    // Set these members before the modal is displayed.
     OptionEditor kind = OptionEditor::Realms;
     std::string lobbyId;   // the edited level
     std::string currentId; // the portal's current id

@@ -138,7 +138,7 @@ void TileEditor::Select(const std::string& objectId) {
 
 void TileEditor::SelectLayerAtIndex(size_t index) {
     const std::vector<TileObjectPtr> objects = Objects();
-    if (index < objects.size()) // the object may be gone
+    if (index < objects.size()) // the object may have been removed
         Select(objects[index]->id);
 }
 

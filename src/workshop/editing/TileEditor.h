@@ -42,10 +42,10 @@ public:
     const std::string& SelectedId() const { return _objectId; }
     void EndEditing();
 
-    // Term that explains the option the player last pointed at. Empty if there is none.
+    // Term that explains the option at which the player last pointed. Empty if there is none.
     std::string_view Explanation() const { return _explanation; }
 
-    // Closes what was opened last. Returns false if nothing is open.
+    // Closes the editor or popup of an option, or else the tile editor. Returns false if nothing is open.
     bool Back();
 
     void Draw(BuilderMarks& marks) const;
@@ -65,7 +65,7 @@ private:
     void Select(const std::string& objectId);
     void SelectLayerAtIndex(size_t index);
     void SelectNextLayer();
-    // Depending on the option, changes the object at once, or opens the popup, a modal, or an editor in the level.
+    // Depending on the option, changes the object immediately, or opens the popup, a modal, or an editor in the level.
     void ChooseOption(TileObjectOption option);
     void Change(const TileObject& object, TileObjectOption option);
     void PointInLevel(OptionEditor editor, const TileObject& object, TileObjectOption option);
@@ -80,7 +80,7 @@ private:
     Subscription _pointingEnded;
     std::optional<Coordinate> _cell;
     std::string _objectId;
-    std::string_view _explanation;                              // a term, see `Explanation`
+    std::string_view _explanation;                              // term that explains an option, see `Explanation`
     TileObjectOption _openOption = TileObjectOption::Undefined; // the option whose popup or editor is open
 
     SceneObject* _panel = nullptr;

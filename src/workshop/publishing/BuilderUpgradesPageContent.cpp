@@ -117,7 +117,7 @@ void BuilderUpgradesPageContent::Offer(PulloutMenuScene& scene, const std::strin
 
 void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
     _wantedName = std::move(entityName);
-    _list->ReloadData(); // another row may still be highlighted
+    _list->ReloadData(); // removes the highlight of another row
     ShowWanted();
 }
 

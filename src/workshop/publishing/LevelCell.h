@@ -15,7 +15,7 @@ public:
     virtual void CellDidToggle(LevelCell& cell) = 0;
     virtual void CellDidPressPlay(LevelCell& cell) = 0;
     virtual void CellDidPressEdit(LevelCell& cell) = 0;
-    // `name` is neither empty nor the old one.
+    // `name` is neither empty nor the old name.
     virtual void CellDidEndRenaming(LevelCell& cell, const std::string& name) = 0;
     virtual void CellDidPressLink(LevelCell& cell) = 0;
     virtual void CellDidPressStats(LevelCell& cell) = 0;
@@ -38,7 +38,7 @@ public:
     const Level& GetLevel() const { return _level; }
 
     void BeginNameEdit(std::string_view name);
-    // `stats` is null if they aren't known.
+    // `stats` is null while the statistics aren't known.
     void ShowStats(const LevelStats* stats);
 
     void OnCreate() override;

@@ -140,7 +140,7 @@ void MyLevelsPageContent::Select(const std::string& levelId, LevelCell::Display 
     _selectedId = levelId;
     _selectedDisplay = display;
     _list->ReloadData();
-    BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // the list has its new rows by then
+    BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // waits until the list has its new rows
 }
 
 // Scrolls until the options of the selected level are visible.
@@ -154,7 +154,7 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
     const bool isOpen = DisplayOf(cell.GetLevel()) != LevelCell::Display::Closed;
     Select(isOpen ? std::string() : cell.GetLevel().id, LevelCell::Display::Options);
     if (!isOpen)
-        BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // the cell is open by then
+        BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // waits until the cell is open
 }
 
 // The cell of the selected level. Null if it's scrolled out of view.
@@ -244,9 +244,9 @@ Routine MyLevelsPageContent::Rename(Level level) {
     _list->ReloadData();
     if (!result.failure)
         co_return;
-    co_await NextFrame(); // the list has its new rows by then
+    co_await NextFrame(); // waits until the list has its new rows
     if (LevelCell* cell = SelectedCell(); cell && _selectedId == level.id)
-        cell->BeginNameEdit(level.name); // keeps what the player has typed
+        cell->BeginNameEdit(level.name); // lets the player correct the name that wasn't saved
 }
 
 void MyLevelsPageContent::CellDidPressLink(LevelCell& cell) {
@@ -264,7 +264,7 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
 
 Routine MyLevelsPageContent::RefreshStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
-    co_await NextFrame(); // the list has its new rows by then
+    co_await NextFrame(); // waits until the list has its new rows
     const LevelCell* cell = SelectedCell();
     const auto busy = cell ? ActivityView::Display(Child<Element>(*cell, "stats").Owner()) : ActivityView::Guard();
     const auto result = co_await Levels().GetLevelStats(levelId, this);

@@ -23,7 +23,7 @@ public:
 
     void Reload();
 
-    // If all level slots are used, the backend offers another one. The level is created after the purchase.
+    // Offers to buy a slot for another level, because all slots are used. The level is created after the purchase.
     void DisplayBuyLevelSlotActionSheet(const StoreProduct& slot);
 
     void OnCreate() override;

@@ -94,12 +94,12 @@ void ValidationScene::ArrangeMessages() {
     const Screen& screen = GetCanvas().GetScreen();
     const bool isWide = screen.width > screen.height;
     const float top = isWide ? Top : Top + RoomOfCoins;
-    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it avoids the buttons by itself
+    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // the panel avoids the buttons by itself
     _messagePanel->GetComponent<Element>()->EditPlace().margin.top = isWide ? top : top + RoomOfButtons;
 }
 
 void ValidationScene::UpdateMessagePanel() {
-    if (Toast::IsSuccessDisplayed()) // the toast says the same, in the same place
+    if (Toast::IsSuccessDisplayed()) // skipped, because the toast says the same in the same place
         return;
     warren::UpdateMessagePanel(*_visit->level, GoldInLevel(), *_messagePanel);
 }
@@ -160,7 +160,7 @@ void ValidationScene::OnRoundWon() {
         DelayedReset(RestartDelay);
 }
 
-// The game's own levels need no tag.
+// Asks for a tag before publishing. Kingdom levels need none, so they are published right away.
 void ValidationScene::OfferToPublish() {
     if (_visit->level->isKingdom)
         StartRoutine(PublishLevel());
@@ -191,7 +191,7 @@ void ValidationScene::DisplayTagLevelModal() {
 
 void ValidationScene::Stay() {
     UpdateMessagePanel();
-    if (Manager().gameState->HasEnded()) // if the modal was shown before the first round, there is nothing to reset
+    if (Manager().gameState->HasEnded()) // before the first round, there is nothing to reset
         DelayedReset(RestartDelay);
 }
 
