@@ -1,7 +1,11 @@
 // Plays every file of tests/replays, and compares the result with the recorded one. Each case is played with new
 // entities, and then with reused ones.
 //
-// A new case needs no code. Write a file with the level and the moves, and let this program record the result:
+// A new case needs no code. Write a file with the level (LevelDrawing.h) and the moves (MoveList.h):
+//
+//     {"about": "A stone crate sinks.", "rows": ["Rc. E"], "legend": {"c": "crate_stone"}, "moves": "EE"}
+//
+// Then let this program record the result:
 //
 //     WARREN_RECORD=name build/release/tests/simulation_tests --gtest_filter='*Replays*'
 //
