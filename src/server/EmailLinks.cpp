@@ -121,7 +121,7 @@ void SendNews(const Call& call, const Player& player) {
     call.outbox.PutLightly(
         name, MakePage(call.translations, {.term = "Letters/NEWS",
                                            .language = language,
-                                           .about = player.user.email + " \u00b7 " + player.user.usernameDisplay,
+                                           .about = player.user.email + Dot + WithoutLinks(player.user.usernameDisplay),
                                            .below = call.translations.Text("Links/OPEN", language),
                                            .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }

@@ -203,7 +203,11 @@ std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roun
         return {};
     }
     call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);
-    return Find(call, rows.Text(0));
+    const std::string level = rows.Text(0);
+    std::optional<UserLevelReplay> next = Find(call, level);
+    if (!next)
+        RefundHint(call, level);
+    return next;
 }
 
 } // namespace warren::Hints
