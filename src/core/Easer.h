@@ -26,7 +26,8 @@ struct Easer {
     }
 
     bool IsComplete() const { return elapsed >= tickDuration; }
-    // Whether half of the ticks have passed, rounded. If ticks are fractional, this can be true several times in a row.
+    // True only in the tick at half the duration, and false again after it. With fractional ticks it can be true
+    // several times in a row.
     bool IsHalfwayComplete() const;
     float TicksUntilComplete() const { return tickDuration - elapsed; }
 

@@ -14,8 +14,8 @@ std::string TwoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-// The game's language, which may differ from the device's, because numbers appear inside the game's texts. Digits are
-// always 0 to 9.
+// The language for formatting numbers. Numbers appear inside the game's texts, so this is the game's language, not the
+// device's. Digits are always 0 to 9.
 icu::Locale& Language() {
     static icu::Locale language("en");
     return language;

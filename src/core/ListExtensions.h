@@ -148,7 +148,7 @@ inline int SelectWeight(std::span<const int> weights, Random& random = SharedRan
     return weights[SelectWeightIndex(weights, random)];
 }
 
-// Sets bit i for each index i. From 32 on, the bits repeat.
+// Sets bit i for each index i. There are only 32 bits, so index 32 sets bit 0 again.
 inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     uint32_t mask = 0;
     for (const int index : indexes)

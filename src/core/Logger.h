@@ -56,7 +56,7 @@ template<class T> void LogInfo(const T& writer, std::string_view message) {
     Logger::Info(TypeName(writer), message);
 }
 
-// Debug lines of classes are switched off. An empty function costs nothing.
+// Does nothing, because the debug messages of classes are switched off.
 template<class T> void LogDebug(const T&, std::string_view) {}
 
 template<class T> void LogWarning(const T& writer, std::string_view message) {

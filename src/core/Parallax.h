@@ -10,7 +10,7 @@ namespace warren {
 // Raises an event when its object has moved horizontally. The object is the camera, or one that the camera follows.
 class ParallaxCamera : public Component {
 public:
-    Event<float> onCameraTranslate; // the distance; positive if it moved to the left
+    Event<float> onCameraTranslate; // how far the camera has moved, in tiles; positive to the left
 
     void OnStart() override;
     void LateUpdate() override;

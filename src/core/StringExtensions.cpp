@@ -225,7 +225,7 @@ std::string RandomAlphaNumericString(int length, Random& random) {
 }
 
 std::string RandomAlphaNumericString(int length) {
-    // Draws again for the highest bytes. Otherwise the first characters would be more likely.
+    // Skips the highest byte values. Otherwise the first characters would be more likely than the others.
     constexpr size_t UnbiasedCount = 256 / AlphaNumerics.size() * AlphaNumerics.size();
     std::string text;
     while (text.size() < static_cast<size_t>(length)) {

@@ -269,7 +269,7 @@ void OverlapWorld::EndContacts() {
                 _endedContacts.push_back(contact);
                 continue;
             }
-            // If both have changed, BeginContacts searches only from the one that changed first.
+            // If both colliders have changed, BeginContacts searches only from the one that changed first.
             if (a.change < b.change)
                 _lists.Add(a.known, contact.second.slot);
             else

@@ -20,8 +20,8 @@ struct ColliderId {
     friend bool operator==(ColliderId, ColliderId) = default;
 };
 
-// Bit masks. Two colliders never touch if either has a kind that the other ignores. The owner gives the bits their
-// meaning.
+// The kinds of a collider, and the kinds that it ignores, as bit masks. Two colliders never touch if one has a kind
+// that the other ignores. The owner gives the bits their meaning.
 struct ColliderKinds {
     uint32_t own = 0;
     uint32_t ignored = 0;
@@ -52,15 +52,15 @@ struct SegmentHit {
 
 // Detects which colliders overlap, and which overlaps began or ended in the last step. Doesn't push colliders apart.
 //
-// Results depend only on shapes, positions and ranks, never on the order of calls or on earlier colliders. For exact
-// replays, the owner must derive the ranks from the level's data.
+// Results depend only on the colliders' shapes, positions and ranks (sort keys), never on the order of calls or on
+// removed colliders. For exact replays, the owner must derive the ranks from the level's data.
 class OverlapWorld {
 public:
     static constexpr uint32_t AllLayers = UINT32_MAX;
 
     OverlapWorld();
 
-    // Queries find the collider at once; contacts include it from the next step on.
+    // Queries find the collider immediately; contacts include it from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
     const Collider* Find(ColliderId id) const {
@@ -94,7 +94,7 @@ public:
     void FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers = AllLayers) const;
 
-    // Finds the colliders that touch this one at its current query position. Skips those that it ignores.
+    // Finds the colliders that touch this one. Skips those that it ignores.
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 
@@ -138,7 +138,7 @@ private:
         Shape placed;            // the shape in world coordinates, as queries see it
         CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
         uint32_t change = None;  // index in `_changed`
-        uint32_t ignored = None; // list of ignored slots; each of them lists this one, too
+        uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
         uint32_t known = None;   // list of partners it already has a contact with; used only during a step
         uint32_t generation = 0;
         bool wasDisabled = false; // whether it was disabled since the last step

@@ -32,7 +32,7 @@ struct Shape {
 // Positions are rounded to 4 decimals, so differences below half of that are rounding errors of single precision.
 inline constexpr float ShapeTolerance = 0.00005f;
 
-// Whether the distance between the two cores is less than `reach`.
+// Whether the distance between the core boxes of the two shapes, without their rims, is less than `reach`.
 inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     const float x = std::abs(a.center.x - b.center.x) - (a.halfCore.x + b.halfCore.x);
     const float y = std::abs(a.center.y - b.center.y) - (a.halfCore.y + b.halfCore.y);

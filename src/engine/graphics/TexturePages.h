@@ -50,8 +50,8 @@ public:
     int BakedCount() const { return _bakedCount; }
     const PageCopies& BakedPage(int index) const { return _bakedPages[static_cast<size_t>(index)]; }
 
-    // Returns the areas that have changed since the last call, for the renderer. Call it once per frame: pages drawn
-    // before the call may be cleared again.
+    // Returns the areas that have changed since the last call, for the renderer. Call it once per frame. From then on,
+    // pages that were only needed for earlier frames may be cleared.
     std::vector<Texels> TakeChanges();
 
 private:
