@@ -49,7 +49,8 @@ void SetLanguage(std::string_view code) {
 }
 
 std::string ToLocaleString(int64_t value) {
-    // Groups 4-digit numbers, too, although some languages don't, so that all prices in a column look alike.
+    // Also separates the thousands of 4-digit numbers, which some languages don't. So all prices in a column look
+    // alike.
     return Format(icu::number::NumberFormatter::with().grouping(UNUM_GROUPING_ON_ALIGNED), static_cast<double>(value));
 }
 

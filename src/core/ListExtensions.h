@@ -156,7 +156,7 @@ inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     return static_cast<int32_t>(mask);
 }
 
-// Depends on the order of the elements; 0 for an empty list. `hashOf` may be a member function:
+// The list's hash, which depends on the order of the elements; 0 for an empty list. `hashOf` may be a member function:
 // GetSequenceHashCode(tiles, &Tile::GetHashCode).
 template<class List, class HashOf = std::identity>
 int32_t GetSequenceHashCode(const List& list, const HashOf& hashOf = {}) {

@@ -31,7 +31,7 @@ public:
 // Moves the ParallaxLayers among its object's children. Ignores children that are added after the start.
 class ParallaxController : public Component {
 public:
-    // If it isn't set, uses the first one in the scene.
+    // If this isn't set, uses the first ParallaxCamera in the scene.
     Ref<ParallaxCamera> parallaxCamera;
 
     void OnStart() override;

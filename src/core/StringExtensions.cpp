@@ -72,7 +72,7 @@ std::string StripColor(std::string_view text) {
 }
 
 std::string Truncate(std::string_view text, size_t maxLength, bool includeEllipses) {
-    if (text.size() <= maxLength) // a UTF-8 string has at least as many bytes as UTF-16 units
+    if (text.size() <= maxLength) // short enough, because UTF-16 never has more units than UTF-8 has bytes
         return std::string(text);
 
     std::u16string units = ToUtf16(text);

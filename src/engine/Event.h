@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Removes its listener from the event when it goes out of scope. The event may be gone by then.
+// Removes a listener from its event when the Subscription goes out of scope. The event may be destroyed earlier.
 class Subscription {
 public:
     class Source {

@@ -139,7 +139,7 @@ private:
         CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
         uint32_t change = None;  // index in `_changed`
         uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
-        uint32_t known = None;   // list of partners it already has a contact with; used only during a step
+        uint32_t known = None;   // list of the slots with which this one already has a contact; used only during a step
         uint32_t generation = 0;
         bool wasDisabled = false; // whether it was disabled since the last step
         bool isRemoved = false;

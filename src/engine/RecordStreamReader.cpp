@@ -11,9 +11,9 @@ static_assert(std::endian::native == std::endian::little, "the numbers in a stre
 
 namespace {
 
-constexpr size_t MostValues =
-    // Limits the memory, because a few bytes of the file can stand for any number of nulls.
-    size_t(1) << 20;
+// Limits the memory, because a few bytes of the file can stand for any number of nulls.
+constexpr size_t MostValues = size_t(1) << 20;
+
 constexpr int MostDepth = 8; // nesting depth of records
 constexpr int32_t MostMembers = 64;
 

@@ -46,7 +46,7 @@ inline bool Overlaps(const Shape& a, const Shape& b) {
     return AreWithin(a, b, a.rim + b.rim - ShapeTolerance);
 }
 
-// Points and lines also hit edges. So a point between two tiles lies in both, never in neither.
+// A point on the edge counts as inside. So a point between two tiles lies in both, never in neither.
 inline bool Contains(const Shape& shape, Vector2 point) {
     return AreWithin(shape, Shape::Circle(point, 0), shape.rim + ShapeTolerance);
 }

@@ -92,7 +92,7 @@ private:
     std::vector<DrawVertex> _vertices;
     std::vector<Vector2> _mask; // empty if there is no mask
 
-    // Used by Sort() only; members, so that their memory is reused.
+    // Only used by Sort(). They are members so that their memory is reused.
     std::vector<Run> _runs;
     std::vector<Entry> _sorted;
 };

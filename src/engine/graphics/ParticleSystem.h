@@ -23,7 +23,7 @@ struct Particle {
     float floor = 0;
     Color color;
     const Sprite* sprite = nullptr;
-    uint32_t number = 0; // counts the effect's particles from 0, starting with each Play()
+    uint32_t number = 0; // the effect's particles are numbered from 0 after each Play()
     uint16_t emitter = 0;
 };
 

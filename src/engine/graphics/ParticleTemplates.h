@@ -40,7 +40,7 @@ struct ParticleEmitter {
     float duration = 0; // how long particles are emitted at `rate`, in seconds
     int burst = 0;      // number of particles emitted together, right after the delay
     float rate = 0;     // particles per second
-    float trail = 0;    // particles per tile that the effect moves
+    float trail = 0;    // particles emitted per tile that the effect moves
     bool isLooping = false;
 
     Shape shape = Shape::Ellipse;

@@ -42,7 +42,7 @@ public:
     // Receives all events in their order, usually to pass them to InputDevices.
     std::function<void(const SDL_Event&)> onEvent;
 
-    // Handles the events since the last call. False once the player wants to quit.
+    // Handles the events since the last call. Returns false once the player wants to quit.
     bool HandleEvents();
     void Present();
     static void SetVSync(bool isOn); // on by default

@@ -25,7 +25,7 @@ public:
     // Returns false and changes nothing if there is no such skin. Sprites that a skin lacks are taken from the default
     // skin.
     bool SetSkin(std::string_view name);
-    // Sets a skin that isn't part of the RigData. It must stay alive while it is in use.
+    // Sets a skin that isn't part of the RigData. The skin must stay alive while the rig uses it.
     void SetSkin(const RigSkin& skin) { _skin = &skin; }
     const RigSkin& Skin() const { return *_skin; }
 
