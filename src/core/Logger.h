@@ -39,8 +39,8 @@ void Exception(std::string_view tag, const std::exception& exception, std::strin
 // Writes to the console only, not to crash reports.
 void Debug(std::string_view tag, std::string_view message);
 
-// The last lines of the console since the logger was first used, from oldest to newest. The player's folders are
-// replaced in them, because the log may be sent to others.
+// The last lines of the console since the logger was first used, from oldest to newest. Hides the names of the player's
+// folders, because the log may be sent to others.
 std::vector<LogEntry> GetPopulatedLogEntries();
 
 // Decrypts log lines. Those that can't be decrypted are returned unchanged.

@@ -103,7 +103,7 @@ std::string ToSnakeCase(std::string_view text) {
         snake += units[i] == ' ' ? u'_' : units[i];
         const bool isBeforeCapital = i + 1 < units.size() && units[i + 1] >= 'A' && units[i + 1] <= 'Z';
         if (isBeforeCapital && IsWordUnit(units[i])) {
-            // Skips the capital letter, so that no second "_" is added after it.
+            // Copies the capital letter here, so that no "_" is added between it and the next one.
             snake += u'_';
             snake += units[++i];
         }

@@ -255,7 +255,7 @@ void OverlapWorld::Step() {
     ForgetChanges();
 }
 
-// Removes contacts that have ended, and lists for each changed collider the partners that it keeps.
+// Removes contacts that have ended, and lists for each changed collider which others it still touches.
 void OverlapWorld::EndContacts() {
     _endedContacts.clear();
 

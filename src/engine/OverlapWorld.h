@@ -76,7 +76,7 @@ public:
     void SetPosition(ColliderId id, Vector2 position);
     void Settle(ColliderId id);
 
-    // From the next step on, these two colliders have no contact. An existing one ends.
+    // From the next step on, these two colliders have no contact. That step also ends an existing contact.
     void Ignore(ColliderId a, ColliderId b);
     void StopIgnoring(ColliderId a, ColliderId b);
     void StopIgnoringAll(ColliderId id);
@@ -84,7 +84,7 @@ public:
     void Step();
 
     // Sorted by the rank of the first collider, then of the second; ended contacts by the ranks of the previous step.
-    // They change only in Step(), so the caller may change colliders while it iterates. A removed collider still
+    // Both lists change only in Step(), so the caller may change colliders while it iterates. A removed collider still
     // appears in the ended contacts, but Find returns null for its id.
     std::span<const Contact> Contacts() const { return _contacts; }
     std::span<const Contact> EndedContacts() const { return _endedContacts; }

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <limits>
 
-// The C library's trigonometric functions differ between machines in the last bit, which would break replays. These use
-// only + - * / and the square root, whose results IEEE 754 defines exactly.
+// The C library's trigonometric functions differ between machines in the last bit, which would break replays. The
+// functions here use only + - * / and the square root, whose results IEEE 754 defines exactly.
 namespace warren::StableMath {
 
 // The angle is in radians. The error is below 3e-16 for angles up to a million, and grows slowly beyond.

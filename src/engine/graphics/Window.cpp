@@ -19,7 +19,7 @@ struct DrawingVersion {
     int minor;
 };
 
-// Tried in this order, since older devices only support the second.
+// Tried in this order, because some older devices only support the second version.
 constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
 bool DrawsOffscreen() {

@@ -47,7 +47,7 @@ public:
     void Present();
     static void SetVSync(bool isOn); // on by default
 
-    // In pixels; a high-density display has several per point.
+    // The size in pixels. A high-density display has several pixels per point.
     int Width() const;
     int Height() const;
     float PixelsPerPoint() const;

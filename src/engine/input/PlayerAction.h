@@ -55,7 +55,7 @@ public:
         : name(actionName), bindings(std::move(defaultBindings)) {}
 
 private:
-    bool _isPressedAnew = false; // one of its keys was pressed in this frame, even if another was already down
+    bool _isPressedAnew = false; // a key of this action was pressed in this frame, even if another was already down
     bool _wasDown = false;
     bool _hasChanged = false;
     bool _isIgnored = false;

@@ -58,8 +58,8 @@ public:
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         DrawParts(list, place, std::span(&order, 1));
     }
-    // Draws each part of the character with its own order. If there are more parts than orders, the rest uses the last
-    // one.
+    // Draws each part of the character with its own order. If there are more parts than orders, the remaining parts use
+    // the last order.
     void DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts);
 
 private:

@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// Japanese has no spaces. It is easier to read if lines break between phrases.
+// Makes Japanese lines break between phrases. Japanese has no spaces, so this makes it easier to read.
 std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
