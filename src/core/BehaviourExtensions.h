@@ -13,7 +13,7 @@ using Callback = Wait::Callback;
 
 RoutineHandle InUpdates(Component& owner, Frames updates, Callback callback);
 RoutineHandle InFixedUpdates(Component& owner, FixedSteps ticks, Callback callback);
-// In game time, but not before the next frame.
+// Calls the function after this much game time, but not before the next frame.
 RoutineHandle InSeconds(Component& owner, Seconds seconds, Callback callback);
 RoutineHandle OnEndOfFrame(Component& owner, Callback callback);
 RoutineHandle WaitUntilFixed(Component& owner, std::function<bool()> predicate, Callback callback);
@@ -25,7 +25,7 @@ inline RoutineHandle OnFixedUpdate(Component& owner, Callback callback) {
     return InFixedUpdates(owner, 1, std::move(callback));
 }
 
-// Starts all routines on the owner at once, and calls `completion` when all of them have ended.
+// Starts all routines on the owner, lets them run side by side, and calls `completion` when all of them have ended.
 Routine WaitAllCoroutine(Ref<Component> owner, Callback completion, std::vector<Routine> routines);
 
 } // namespace warren::BehaviourExtensions

@@ -17,7 +17,7 @@ std::optional<std::string> CommandLine::TakeNext(std::string_view option) {
     const auto word = std::ranges::find(_words, option);
     if (word == _words.end())
         return {};
-    if (word + 1 == _words.end() || (word + 1)->empty()) // empty if a script passes an unset variable
+    if (word + 1 == _words.end() || (word + 1)->empty()) // the value is empty if a script passes an unset variable
         throw std::invalid_argument("a value is missing after " + *word);
     std::string value = std::move(*(word + 1));
     _words.erase(word, word + 2);
@@ -69,7 +69,7 @@ int RunProgram(std::string_view usage, int count, char** words, const std::funct
     try {
         return run(std::move(line));
     } catch (const std::invalid_argument& misuse) {
-        // The arguments may be untrusted, because a web page can open the game with a link.
+        // Replaces control characters, because the arguments are untrusted: a web page can open the game with a link.
         std::fprintf(stderr, "%s\n\n", Console::ReplaceControlCharacters(misuse.what()).c_str());
         tell(stderr);
         return Misused;

@@ -112,7 +112,7 @@ struct CoordinateBounds {
 
 namespace CoordinateExtensions {
 
-// Levels begin at (0, 0), so `max` is at least (1, 1).
+// `max` is at least (1, 1), even for negative coordinates, because levels begin at (0, 0).
 CoordinateBounds GetCoordinateBounds(std::span<const Coordinate> coordinates);
 
 } // namespace CoordinateExtensions

@@ -19,7 +19,7 @@ template<> inline constexpr std::span<const EnumName> NamesOf<Direction> = Direc
 
 enum class Direction8 : int32_t { None, North, NorthEast, East, SouthEast, South, SouthWest, West, NorthWest };
 
-// A combination of sides.
+// Any combination of the four sides, from none to all.
 enum class Direction16 : int32_t {
     None,
     East,
@@ -137,7 +137,8 @@ inline float ClampRotation(float degrees) {
 
     const float rest = std::fmod(degrees, 360.0f);
     const float clamped = rest < 0 ? rest + 360 : rest;
-    return clamped < 360 ? clamped : 0; // for tiny negative numbers, rest + 360 is rounded to 360
+    // If `rest` is a tiny negative number, rounding makes `clamped` 360.
+    return clamped < 360 ? clamped : 0;
 }
 
 // The direction closest to the vector's angle; None if the vector is too short. If the angle lies exactly between two

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// The progress of an animation with easing. Times are in ticks, or in seconds if it is updated with frame times. It is
-// a plain value that can be copied and stored at any time.
+// The progress of an animation with easing. Times are in ticks, or in seconds if UpdateProgress() gets frame times. An
+// Easer is a plain value that can be copied and stored at any time.
 struct Easer {
     float elapsed = 0; // keeps growing after the end
     float tickDuration = 0;
@@ -26,7 +26,8 @@ struct Easer {
     }
 
     bool IsComplete() const { return elapsed >= tickDuration; }
-    // Whether half of the ticks have passed, rounded. If ticks are fractional, this can be true several times in a row.
+    // True only in the tick at half the duration, and false again after it. With fractional ticks it can be true
+    // several times in a row.
     bool IsHalfwayComplete() const;
     float TicksUntilComplete() const { return tickDuration - elapsed; }
 

@@ -17,10 +17,10 @@ Routine AnimateRoutine(FloatEaser easer, Ref<SceneObject> object, Update update,
 
 RoutineHandle AnimateValue(Component& owner, const FloatEaser& easer, Update update, Completion completion = {});
 
-// Applies the number as scale on all axes.
+// Animates the object's scale, with the same value on all axes.
 Routine AnimateScale(const FloatEaser& easer, SceneObject& object, Completion completion = {});
 
-// If the duration is 0, sets the final scale at once, without calling `update`.
+// If the duration is 0, immediately sets the final scale and calls `completion`, but not `update`.
 RoutineHandle AnimateScale(Component& owner, SceneObject& object, const FloatEaser& easer, Update update = {},
                            Completion completion = {});
 

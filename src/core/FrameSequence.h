@@ -27,8 +27,8 @@ struct FrameSequence {
     }
 };
 
-// Call this once per drawn frame. It never skips a frame of the sequence. Returns whether the next one was due. The
-// sequence's onComplete may replace or reset the sequence.
+// Call this once per drawn frame. It never skips a frame of the sequence. Returns whether the sequence's next frame was
+// due. The sequence's onComplete may replace or reset the sequence.
 template<class Sequence> bool Advance(std::optional<Sequence>& sequence, float seconds) {
     if (!sequence || sequence->framesCount < 2 || sequence->isComplete)
         return false;

@@ -42,7 +42,7 @@ public:
     // Null before Play().
     const Sprite* CurrentSprite() const;
 
-    // The area that contains all sprites of the sequence. Each has been trimmed separately.
+    // The area that contains all sprites of the sequence, which have different sizes because each was trimmed.
     Rect Bounds() const { return _bounds; }
 
 private:

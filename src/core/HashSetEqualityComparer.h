@@ -17,7 +17,7 @@ template<class Set> struct HashSetEqualityComparer {
                std::ranges::all_of(*set1, [set2](const auto& member) { return set2->contains(member); });
     }
 
-    // Independent of the order of the elements; 0 for null.
+    // The set's hash, which doesn't depend on the order of the elements; 0 for null.
     static int32_t GetHashCode(const Set* set) {
         if (!set)
             return 0;

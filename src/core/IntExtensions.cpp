@@ -14,8 +14,8 @@ std::string TwoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-// The game's language, which may differ from the device's, because numbers appear inside the game's texts. Digits are
-// always 0 to 9.
+// The language for formatting numbers. Numbers appear inside the game's texts, so this is the game's language, not the
+// device's. Digits are always 0 to 9.
 icu::Locale& Language() {
     static icu::Locale language("en");
     return language;
@@ -49,7 +49,8 @@ void SetLanguage(std::string_view code) {
 }
 
 std::string ToLocaleString(int64_t value) {
-    // Groups 4-digit numbers, too, although some languages don't, so that all prices in a column look alike.
+    // Also separates the thousands of 4-digit numbers, which some languages don't. So all prices in a column look
+    // alike.
     return Format(icu::number::NumberFormatter::with().grouping(UNUM_GROUPING_ON_ALIGNED), static_cast<double>(value));
 }
 

@@ -11,7 +11,7 @@ namespace warren::IntExtensions {
 // differences.
 int32_t ToInt32(int64_t value);
 
-// The indexes of all set bits below `maxCount`, in ascending order. From 32 on, the bits repeat.
+// The indexes of all set bits below `maxCount`, in ascending order. There are only 32 bits, so index 32 reads bit 0.
 std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
 
 // Sets the language for formatting numbers. The default is English.

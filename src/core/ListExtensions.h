@@ -148,7 +148,7 @@ inline int SelectWeight(std::span<const int> weights, Random& random = SharedRan
     return weights[SelectWeightIndex(weights, random)];
 }
 
-// Sets bit i for each index i. From 32 on, the bits repeat.
+// Sets bit i for each index i. There are only 32 bits, so index 32 sets bit 0 again.
 inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     uint32_t mask = 0;
     for (const int index : indexes)
@@ -156,7 +156,7 @@ inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     return static_cast<int32_t>(mask);
 }
 
-// Depends on the order of the elements; 0 for an empty list. `hashOf` may be a member function:
+// The list's hash, which depends on the order of the elements; 0 for an empty list. `hashOf` may be a member function:
 // GetSequenceHashCode(tiles, &Tile::GetHashCode).
 template<class List, class HashOf = std::identity>
 int32_t GetSequenceHashCode(const List& list, const HashOf& hashOf = {}) {

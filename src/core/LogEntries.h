@@ -23,7 +23,7 @@ public:
     // Messages longer than MaxMessageLength are cut, and end with "...".
     void Add(std::string_view message, DateTime time);
 
-    // From oldest to newest.
+    // All stored messages, from oldest to newest.
     std::vector<LogEntry> GetPopulated() const;
 
 private:

@@ -39,8 +39,8 @@ void Exception(std::string_view tag, const std::exception& exception, std::strin
 // Writes to the console only, not to crash reports.
 void Debug(std::string_view tag, std::string_view message);
 
-// The last lines of the console since the logger was first used, from oldest to newest. The player's folders are
-// replaced in them, because the log may be sent to others.
+// The last lines of the console since the logger was first used, from oldest to newest. Hides the names of the player's
+// folders, because the log may be sent to others.
 std::vector<LogEntry> GetPopulatedLogEntries();
 
 // Decrypts log lines. Those that can't be decrypted are returned unchanged.
@@ -56,7 +56,7 @@ template<class T> void LogInfo(const T& writer, std::string_view message) {
     Logger::Info(TypeName(writer), message);
 }
 
-// Debug lines of classes are switched off. An empty function costs nothing.
+// Does nothing, because the debug messages of classes are switched off.
 template<class T> void LogDebug(const T&, std::string_view) {}
 
 template<class T> void LogWarning(const T& writer, std::string_view message) {

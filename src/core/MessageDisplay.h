@@ -38,7 +38,7 @@ public:
     // The delay begins now. A later call replaces it.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
-    // Fades from the current alpha to this one. The next message resets it.
+    // Fades from the current alpha to this one, which lasts until the next message.
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
 
     // True until the bubble has faded out.
@@ -47,12 +47,12 @@ public:
     std::string_view Message() const { return _message; }
     Vector2 Position() const;
 
-    // The movement uses fixed steps. Fading uses real time, so it continues while the game is paused.
+    // FixedStep() moves the bubble up and down. Update() fades it in and out, even while the game is paused.
     void FixedStep() { ++_step; }
     void Update(float unscaledSeconds);
 
-    // `origin` is the position of the object that speaks. The bubble moves up to avoid those in `others`, and adds its
-    // own area to them.
+    // `origin` is the position of the object that speaks. `others` holds the areas of other bubbles: this bubble moves
+    // up to avoid them, and adds its own area.
     void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit, std::vector<Rect>& others);
 
 private:

@@ -10,7 +10,7 @@ namespace warren {
 // Raises an event when its object has moved horizontally. The object is the camera, or one that the camera follows.
 class ParallaxCamera : public Component {
 public:
-    Event<float> onCameraTranslate; // the distance; positive if it moved to the left
+    Event<float> onCameraTranslate; // how far the camera has moved, in tiles; positive to the left
 
     void OnStart() override;
     void LateUpdate() override;
@@ -31,7 +31,7 @@ public:
 // Moves the ParallaxLayers among its object's children. Ignores children that are added after the start.
 class ParallaxController : public Component {
 public:
-    // If it isn't set, uses the first one in the scene.
+    // If this isn't set, uses the first ParallaxCamera in the scene.
     Ref<ParallaxCamera> parallaxCamera;
 
     void OnStart() override;

@@ -14,7 +14,7 @@ class ParticleSystem;
 // its counter. Works for a single burst only.
 class ParticlesPositioner : public Component {
 public:
-    float waitForRemainingLifetime = 0.2f; // they start to fly when this many seconds of their lives are left
+    float waitForRemainingLifetime = 0.2f; // a particle starts to fly this many seconds before the end of its life
     Vector2 endPosition;                   // in the same coordinates as the particles
 
     Event<> onParticleReachedEndPosition;

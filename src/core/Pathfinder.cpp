@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 constexpr int Free = -1;
-constexpr size_t FirstSlotCount = 256; // must be a power of two; enemies see an area of 11 by 11 cells
+constexpr size_t FirstSlotCount = 256; // must be a power of two; enough for enemies, which search 11 by 11 cells
 
 } // namespace
 
@@ -106,7 +106,8 @@ void Pathfinder::GeneratePath(int last, std::vector<PathfinderNode>& path) const
     for (int i = 0; i < static_cast<int>(path.size()); ++i)
         path[i].parent = i - 1;
 
-    // Enemies recognise blocked cells by their cost, and the target's cell must never count as blocked.
+    // Sets the costs of the target to 0. Enemies recognise blocked cells by their cost, and the target must never count
+    // as blocked.
     path.back().hValue = path.back().gCost = 0;
 }
 

@@ -17,7 +17,8 @@ inline constexpr std::array SelectControls = {ControllerControl::Select, Control
 void AddControllerStartBinding(PlayerAction& action);
 void AddControllerSelectBinding(PlayerAction& action);
 
-// The first binding that is currently held, or null; and its index in `bindings`, or -1.
+// GetBindingPressed returns the first binding that is currently held, or null. GetBindingIndexPressed returns its
+// index, or -1.
 const Binding* GetBindingPressed(const PlayerAction& action, const InputDevices& devices);
 int GetBindingIndexPressed(const PlayerAction& action, const InputDevices& devices);
 

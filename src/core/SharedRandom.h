@@ -7,7 +7,7 @@ namespace warren::SharedRandom {
 
 Random& Generator();
 
-// Uniformly distributed, including both ends.
+// A uniformly distributed number from `from` to `to`, including both.
 float Between(float from, float to);
 
 // A random seed.

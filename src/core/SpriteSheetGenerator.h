@@ -34,7 +34,7 @@ struct SpriteSheet {
 // `square` it halves both sides, otherwise height and width in turn. If not even the largest sheet holds all, it
 // contains those that fit.
 struct TexturePacker {
-    Image texture; // still empty
+    Image texture; // has the size of the sheet, but no pictures in it yet
     RectanglePacker packer;
 
     TexturePacker(int maxDimension, int padding, const Textures& textures, bool square);

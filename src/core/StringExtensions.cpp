@@ -72,7 +72,7 @@ std::string StripColor(std::string_view text) {
 }
 
 std::string Truncate(std::string_view text, size_t maxLength, bool includeEllipses) {
-    if (text.size() <= maxLength) // a UTF-8 string has at least as many bytes as UTF-16 units
+    if (text.size() <= maxLength) // short enough, because UTF-16 never has more units than UTF-8 has bytes
         return std::string(text);
 
     std::u16string units = ToUtf16(text);
@@ -103,7 +103,7 @@ std::string ToSnakeCase(std::string_view text) {
         snake += units[i] == ' ' ? u'_' : units[i];
         const bool isBeforeCapital = i + 1 < units.size() && units[i + 1] >= 'A' && units[i + 1] <= 'Z';
         if (isBeforeCapital && IsWordUnit(units[i])) {
-            // Skips the capital letter, so that no second "_" is added after it.
+            // Copies the capital letter here, so that no "_" is added between it and the next one.
             snake += u'_';
             snake += units[++i];
         }
@@ -225,7 +225,7 @@ std::string RandomAlphaNumericString(int length, Random& random) {
 }
 
 std::string RandomAlphaNumericString(int length) {
-    // Draws again for the highest bytes. Otherwise the first characters would be more likely.
+    // Skips the highest byte values. Otherwise the first characters would be more likely than the others.
     constexpr size_t UnbiasedCount = 256 / AlphaNumerics.size() * AlphaNumerics.size();
     std::string text;
     while (text.size() < static_cast<size_t>(length)) {

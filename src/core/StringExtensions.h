@@ -52,7 +52,7 @@ std::string Trim(std::string_view text);
 // Whether the text has no visible characters, only spaces, joiners and the like.
 bool IsInvisible(std::string_view text);
 
-// Removes all characters outside the basic multilingual plane, which includes emoji.
+// Removes all characters outside the basic multilingual plane, such as most emoji.
 std::string TrimEmojis(std::string_view text);
 
 struct Host {
@@ -72,7 +72,7 @@ std::string ToMD5(std::string_view text);
 // Replaces the path of the data folder by "data:/" for log lines, because it may contain the player's name.
 std::string ShortenPersistentDataPath(std::string_view text);
 
-// Replaces the player's home folder by "~", too, for text that is sent to others.
+// For text that is sent to others: replaces the data folder by "data:/", and the player's home folder by "~".
 std::string HidePlayersFolders(std::string_view text);
 
 // Letters and digits. Takes one number from the generator for each character.

@@ -13,7 +13,7 @@ namespace warren::TransformExtensions {
 // The children keep their positions in the world.
 void SetPositionWithoutMovingChildren(SceneObject& object, Vector3 position);
 
-// Starts with the last child.
+// Destroys the last child first.
 void DestroyChildren(SceneObject& object, std::span<const SceneObject* const> except = {});
 void DestroyChildrenImmediate(SceneObject& object, std::span<const SceneObject* const> except = {});
 

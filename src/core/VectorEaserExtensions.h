@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// Animates a position, by one tick per fixed step or by the time of each frame. The first position is set at once.
-// `completion` is called one step or frame after the last one, but not if the object has been destroyed.
+// Animates a position, by one tick per fixed step or by the time of each frame. The first position is set immediately.
+// `completion` is called one step or frame after the final position was set, but not if the object has been destroyed.
 namespace warren::VectorEaserExtensions {
 
 enum class Pace { Frames, FixedSteps };
@@ -20,7 +20,7 @@ Routine AnimateRoutine(VectorEaser easer, Ref<SceneObject> object, Pace pace, Up
 // Moves back and forth, one tick per fixed step, until the object is destroyed. Both durations must be above 0.
 Routine AnimateLoopRoutine(VectorEaser to, VectorEaser fro, Ref<SceneObject> object, Update update);
 
-// If the duration is 0, the following functions set the final position and call `completion` at once.
+// If the duration is 0, the following functions immediately set the final position and call `completion`.
 // AnimateLocalPosition uses fixed steps. AnimatePosition moves the owner's object in world coordinates.
 RoutineHandle AnimateLocalPosition(Component& owner, SceneObject& object, const VectorEaser& easer,
                                    Completion completion = {});

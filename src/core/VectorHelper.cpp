@@ -12,8 +12,8 @@ float Cross(Vector2 a, Vector2 b) {
     return a.y * b.x - a.x * b.y;
 }
 
-// The intersection of the lines through two segments: at alpha / denominator along the first one, and at beta /
-// denominator along the second, from 0 to 1.
+// Where the lines through two segments intersect. alpha / denominator is the position along the first segment, from 0
+// at its start to 1 at its end; beta / denominator is the position along the second.
 struct Crossing {
     float denominator;
     float alpha;

@@ -7,7 +7,7 @@ namespace warren {
 
 namespace {
 
-// Events at the same time keep the order of the data. An insertion sort, since an animation has only a few events.
+// Sorts the events. Those at the same time keep their order. This is an insertion sort, because there are only a few.
 void SortByTime(std::vector<AnimationEvent>& events) {
     for (auto event = events.begin(); event != events.end(); ++event) {
         const auto place = std::upper_bound(events.begin(), event, event->time,

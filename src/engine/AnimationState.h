@@ -12,8 +12,8 @@ namespace warren {
 // Plays animations on numbered tracks, each with a queue. Keeps only the timing; drawing is done elsewhere.
 //
 // Update runs the tracks by number and raises the events of each in order of time: the events of an animation, then its
-// end, then the start of the next one. Listeners may set, add and clear animations on any track; what they set first
-// advances with the next Update. They must not call Update or destroy the state.
+// end, then the start of the next one. Listeners may set, add and clear animations on any track; these begin to advance
+// with the next Update. Listeners must not call Update or destroy the state.
 class AnimationState {
 public:
     float timeScale = 1;
@@ -31,8 +31,8 @@ public:
     // nothing.
     std::shared_ptr<TrackEntry> SetAnimation(int track, std::string_view name, bool isLooping = false);
 
-    // Queues an animation. It starts when the one before it ends (a looping one: at the end of its current loop), or
-    // with a delay above 0, when the one before has played for that long. On an empty track it starts at once.
+    // Queues an animation. It starts when the previous one ends (a looping one: at the end of its current loop), or
+    // with a delay above 0, when the previous one has played for that long. On an empty track it starts immediately.
     std::shared_ptr<TrackEntry> AddAnimation(int track, std::string_view name, bool isLooping = false, float delay = 0);
 
     // Cleared animations don't raise onComplete.

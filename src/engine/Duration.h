@@ -2,8 +2,8 @@
 
 namespace warren {
 
-// Durations in four units. The types prevent mixing them up: each is constructed from a plain number, but not from
-// another.
+// Durations in four units. The types prevent mixing them up: a plain number converts to each of them, but none converts
+// to another.
 
 struct Frames {
     constexpr Frames(int frames) : count(frames) {}

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Removes its listener from the event when it goes out of scope. The event may be gone by then.
+// Removes a listener from its event when the Subscription goes out of scope. The event may be destroyed earlier.
 class Subscription {
 public:
     class Source {
@@ -77,7 +77,7 @@ private:
     };
 
     // While the event is raised, removed entries are only marked, and new ones wait in `added`, so that no listener is
-    // moved while it runs. Both are settled when the outermost Raise ends.
+    // moved while it runs. `entries` is updated when the outermost Raise ends.
     struct Listeners final : Subscription::Source {
         std::vector<Entry> entries;
         std::vector<Entry> added;

@@ -13,7 +13,7 @@ struct FrameClock {
     float unscaledDelta = 0;
     float timeScale = 1;
 
-    // The part of the time until the next fixed step that has passed, from 0 to 1.
+    // The time since the last fixed step, as a share of a step: from 0 to 1.
     float stepProgress = 0;
 
     void Advance(float seconds) {

@@ -18,12 +18,13 @@ size_t AfterText(std::string_view text, size_t openingQuote) {
     return i + 1;
 }
 
-// Counts what the parser would have to build. The counts are exact for valid JSON only; invalid JSON is left to the
-// parser.
+// Checks the limits without parsing, by counting what the parser would have to do. The counts are exact for valid JSON
+// only; the parser refuses all other JSON.
 bool IsWithin(std::string_view text, const JsonLimits& limits) {
     if (text.size() > limits.bytes)
         return false;
-    if (text.size() < std::min({limits.values, limits.comparisons, limits.depth})) // each takes at least one character
+    // Skips the counting if the text is too short to exceed a limit, or if there are no limits.
+    if (text.size() < std::min({limits.values, limits.comparisons, limits.depth}))
         return true;
 
     size_t values = 1;

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Base class of scene objects and components. A Ref to a destroyed object reads as null at once, although the memory is
-// freed only at the end of the frame: it stores a slot and the slot's generation, which changes.
+// Base class of scene objects and components. A Ref becomes null as soon as its object is destroyed, although the
+// memory is freed only at the end of the frame: the Ref stores a slot and the slot's generation, which changes.
 class Object {
 public:
     Object(const Object&) = delete;

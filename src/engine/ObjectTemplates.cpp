@@ -40,7 +40,7 @@ bool IsComponentName(const std::string& key) {
     return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
 }
 
-// Moves components that stand next to `children` into `components`, so that inheritance has only one form to merge.
+// Moves components that stand next to `children` into `components`. So inheritance has to merge only one form.
 void GatherComponents(Json& object) {
     if (!object.is_object())
         return;

@@ -255,7 +255,7 @@ void OverlapWorld::Step() {
     ForgetChanges();
 }
 
-// Removes contacts that have ended, and lists for each changed collider the partners that it keeps.
+// Removes contacts that have ended, and lists for each changed collider which others it still touches.
 void OverlapWorld::EndContacts() {
     _endedContacts.clear();
 
@@ -269,7 +269,7 @@ void OverlapWorld::EndContacts() {
                 _endedContacts.push_back(contact);
                 continue;
             }
-            // If both have changed, BeginContacts searches only from the one that changed first.
+            // If both colliders have changed, BeginContacts searches only from the one that changed first.
             if (a.change < b.change)
                 _lists.Add(a.known, contact.second.slot);
             else

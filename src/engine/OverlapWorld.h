@@ -20,8 +20,8 @@ struct ColliderId {
     friend bool operator==(ColliderId, ColliderId) = default;
 };
 
-// Bit masks. Two colliders never touch if either has a kind that the other ignores. The owner gives the bits their
-// meaning.
+// The kinds of a collider, and the kinds that it ignores, as bit masks. Two colliders never touch if one has a kind
+// that the other ignores. The owner gives the bits their meaning.
 struct ColliderKinds {
     uint32_t own = 0;
     uint32_t ignored = 0;
@@ -52,15 +52,15 @@ struct SegmentHit {
 
 // Detects which colliders overlap, and which overlaps began or ended in the last step. Doesn't push colliders apart.
 //
-// Results depend only on shapes, positions and ranks, never on the order of calls or on earlier colliders. For exact
-// replays, the owner must derive the ranks from the level's data.
+// Results depend only on the colliders' shapes, positions and ranks (sort keys), never on the order of calls or on
+// removed colliders. For exact replays, the owner must derive the ranks from the level's data.
 class OverlapWorld {
 public:
     static constexpr uint32_t AllLayers = UINT32_MAX;
 
     OverlapWorld();
 
-    // Queries find the collider at once; contacts include it from the next step on.
+    // Queries find the collider immediately; contacts include it from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
     const Collider* Find(ColliderId id) const {
@@ -76,7 +76,7 @@ public:
     void SetPosition(ColliderId id, Vector2 position);
     void Settle(ColliderId id);
 
-    // From the next step on, these two colliders have no contact. An existing one ends.
+    // From the next step on, these two colliders have no contact. That step also ends an existing contact.
     void Ignore(ColliderId a, ColliderId b);
     void StopIgnoring(ColliderId a, ColliderId b);
     void StopIgnoringAll(ColliderId id);
@@ -84,7 +84,7 @@ public:
     void Step();
 
     // Sorted by the rank of the first collider, then of the second; ended contacts by the ranks of the previous step.
-    // They change only in Step(), so the caller may change colliders while it iterates. A removed collider still
+    // Both lists change only in Step(), so the caller may change colliders while it iterates. A removed collider still
     // appears in the ended contacts, but Find returns null for its id.
     std::span<const Contact> Contacts() const { return _contacts; }
     std::span<const Contact> EndedContacts() const { return _endedContacts; }
@@ -94,7 +94,7 @@ public:
     void FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers = AllLayers) const;
 
-    // Finds the colliders that touch this one at its current query position. Skips those that it ignores.
+    // Finds the colliders that touch this one. Skips those that it ignores.
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 
@@ -138,8 +138,8 @@ private:
         Shape placed;            // the shape in world coordinates, as queries see it
         CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
         uint32_t change = None;  // index in `_changed`
-        uint32_t ignored = None; // list of ignored slots; each of them lists this one, too
-        uint32_t known = None;   // list of partners it already has a contact with; used only during a step
+        uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
+        uint32_t known = None;   // list of the slots with which this one already has a contact; used only during a step
         uint32_t generation = 0;
         bool wasDisabled = false; // whether it was disabled since the last step
         bool isRemoved = false;

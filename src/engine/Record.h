@@ -39,8 +39,8 @@ namespace warren {
 
 struct Field {
     enum Option : unsigned {
-        Required = 1,   // reading fails without it
-        OmitEmpty = 2,  // also leaves out 0, false and empty lists
+        Required = 1,   // reading fails if the field is missing
+        OmitEmpty = 2,  // not written if it is 0, false or an empty list or map
         ReadOnly = 4,   // read if present, never written
         Updatable = 8,  // included in partial updates
         Rounded = 16,   // an integer that may also be read from a fraction or a string

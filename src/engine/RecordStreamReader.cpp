@@ -11,8 +11,10 @@ static_assert(std::endian::native == std::endian::little, "the numbers in a stre
 
 namespace {
 
-constexpr size_t MostValues = size_t(1) << 20; // a few bytes can stand for any number of nulls
-constexpr int MostDepth = 8;                   // nesting depth of records
+// Limits the memory, because a few bytes of the file can stand for any number of nulls.
+constexpr size_t MostValues = size_t(1) << 20;
+
+constexpr int MostDepth = 8; // nesting depth of records
 constexpr int32_t MostMembers = 64;
 
 } // namespace
@@ -246,7 +248,8 @@ void Reader::ReadLibrary() {
 }
 
 Value Reader::Keep(int32_t id, Object&& object) {
-    if (id < 0) // negative ids belong to values stored inside their owner and may repeat; gives each a unique key
+    // Objects that are stored inside their owner have negative ids, which may repeat. Gives each a unique id instead.
+    if (id < 0)
         id = _nextInlineId++;
     if (id == 0 || !_objects.try_emplace(id, std::move(object)).second)
         Fail("it has two objects of one number");

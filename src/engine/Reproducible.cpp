@@ -54,7 +54,7 @@ int32_t Random::Next(int32_t bound) {
     if (bound < 1)
         return 0;
 
-    // Draws again if the number is below the threshold. Otherwise small results would be more likely.
+    // Skips random numbers below a threshold. Otherwise small results would be more likely.
     const auto range = static_cast<uint32_t>(bound);
     const uint32_t threshold = (0u - range) % range;
     uint32_t draw = Next();

@@ -23,8 +23,7 @@ std::filesystem::path FindContent(std::string_view file, std::filesystem::path f
     return fallback;
 }
 
-// Files that the build generates from the art. In an installation they are in the same folder as the rest of the
-// content.
+// The folder of the files that the build generates from the art. In an installation it also holds all other content.
 const std::filesystem::path& BakedFolder() {
     static const std::filesystem::path Baked = FindContent("sprites.bin", WARREN_BAKED_CONTENT);
     return Baked;

@@ -84,7 +84,8 @@ void RoutineScheduler::Resume(RunningRoutine::Wait pass) {
 }
 
 void RoutineScheduler::DropStopped() {
-    // Destroyed at the end of the function: the destructors of a routine's locals may start another routine.
+    // Destroyed only at the end of the function, because the destructors of a routine's locals may start another
+    // routine.
     std::vector<std::shared_ptr<RunningRoutine>> dropped;
     for (const auto& running : _routines) {
         running->isStopped = running->isStopped || !running->owner;

@@ -77,8 +77,8 @@ private:
     std::weak_ptr<RunningRoutine> _running;
 };
 
-// The things that a routine can `co_await`, besides the types of `Duration.h` (seconds last at least until the next
-// frame): a task, another routine (which runs inside this one), and a handle (a routine started elsewhere).
+// A routine can `co_await` these three types, the durations of `Duration.h` (seconds last at least until the next
+// frame), a Task, a Routine (which then runs inside this one), and the RoutineHandle of a routine started elsewhere.
 struct EndOfFrame {};
 struct NextFrame : Frames {
     constexpr NextFrame() : Frames(1) {}
@@ -87,8 +87,8 @@ struct NextFixedStep : FixedSteps {
     constexpr NextFixedStep() : FixedSteps(1) {}
 };
 
-// Runs the routines of one scene. The Resume functions continue the routines that were already waiting when they are
-// called, in the order in which these were started.
+// Runs the routines of one scene. Each Resume function continues the routines that were waiting when it was called, in
+// the order in which the routines were started.
 class RoutineScheduler {
 public:
     // Runs the routine up to its first wait.
@@ -146,8 +146,8 @@ struct Routine::promise_type {
         void await_resume() {}
     };
 
-    // Waits for a task. The scheduler checks whether the task is done; the task never resumes the routine, which may be
-    // gone by then.
+    // Waits for a task. The scheduler checks whether the task is done. The task itself doesn't resume the routine,
+    // because the routine may be destroyed before the task ends.
     template<class T> struct TaskResult {
         Task<T> task;
         bool await_ready() { return task.IsDone(); }

@@ -113,7 +113,7 @@ void Scene::StartAwaiting() {
     }
 }
 
-// Components that are added during the loop are first called the next time.
+// Calls a hook on all active components. Those that are added during the loop must wait for the next call.
 void Scene::Call(std::vector<Component*>& components, void (Component::*hook)()) {
     StartAwaiting();
     const size_t count = components.size();
@@ -141,7 +141,7 @@ void Scene::RemoveDestroyed() {
     // Must come before the components are freed, because the destructors of a routine's locals may access them.
     _routines.DropStopped();
 
-    // Destructors may destroy further objects. Those are freed in the next frame.
+    // Frees the removed objects and components. If their destructors destroy others, those are freed in the next frame.
     const auto components = std::exchange(_removedComponents, {});
     const auto objects = std::exchange(_removedObjects, {});
 }

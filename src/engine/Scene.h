@@ -25,8 +25,8 @@ public:
     SceneObject& Add(std::unique_ptr<SceneObject> object, SceneObject* parent = nullptr);
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
 
-    // Makes references null at once and stops updates. The other hooks run and the memory is freed at the end of the
-    // frame. Destroying an object twice is harmless.
+    // Immediately makes references null and stops updates. At the end of the frame, runs the other hooks and frees the
+    // memory. Destroying an object twice is harmless.
     void Destroy(SceneObject& object);
     void Destroy(Component& component);
 

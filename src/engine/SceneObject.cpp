@@ -6,9 +6,8 @@
 
 namespace warren {
 
-// Hooks may add children and components during these loops, so the loops use indices. If this object is being
-// destroyed, the new component counts as destroyed, too, but is valid, so that the caller can finish.
-
+// If this object is being destroyed, the new component counts as destroyed, too. But it isn't freed yet, so that the
+// caller can finish.
 Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
     Component& component = *added;
     component._owner = this;
@@ -82,6 +81,7 @@ void SceneObject::EnterScene(Scene& scene) {
     UpdateLive();
 }
 
+// Loops that call hooks must use indices, because hooks may add components and children.
 void SceneObject::Create() {
     for (size_t i = 0; i < _components.size(); ++i)
         _components[i]->Create();

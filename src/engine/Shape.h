@@ -32,7 +32,7 @@ struct Shape {
 // Positions are rounded to 4 decimals, so differences below half of that are rounding errors of single precision.
 inline constexpr float ShapeTolerance = 0.00005f;
 
-// Whether the distance between the two cores is less than `reach`.
+// Whether the distance between the core boxes of the two shapes, without their rims, is less than `reach`.
 inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     const float x = std::abs(a.center.x - b.center.x) - (a.halfCore.x + b.halfCore.x);
     const float y = std::abs(a.center.y - b.center.y) - (a.halfCore.y + b.halfCore.y);
@@ -46,7 +46,7 @@ inline bool Overlaps(const Shape& a, const Shape& b) {
     return AreWithin(a, b, a.rim + b.rim - ShapeTolerance);
 }
 
-// Points and lines also hit edges. So a point between two tiles lies in both, never in neither.
+// A point on the edge counts as inside. So a point between two tiles lies in both, never in neither.
 inline bool Contains(const Shape& shape, Vector2 point) {
     return AreWithin(shape, Shape::Circle(point, 0), shape.rim + ShapeTolerance);
 }

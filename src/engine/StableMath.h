@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <limits>
 
-// The C library's trigonometric functions differ between machines in the last bit, which would break replays. These use
-// only + - * / and the square root, whose results IEEE 754 defines exactly.
+// The C library's trigonometric functions differ between machines in the last bit, which would break replays. The
+// functions here use only + - * / and the square root, whose results IEEE 754 defines exactly.
 namespace warren::StableMath {
 
 // The angle is in radians. The error is below 3e-16 for angles up to a million, and grows slowly beyond.
@@ -17,7 +17,7 @@ double Acos(double cosine);
 
 // Rounds halves to the even neighbour. Never returns a negative zero.
 constexpr double RoundHalfToEven(double value) {
-    // Doubles of this size have no fraction: adding and subtracting it makes the processor round to an integer.
+    // Doubles from this one on have no fraction. So adding and subtracting it makes the processor round to an integer.
     constexpr double WholeFrom = 0x1p52;
     if (value >= 0)
         return value < WholeFrom ? value + WholeFrom - WholeFrom : value;

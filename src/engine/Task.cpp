@@ -10,7 +10,7 @@ void LogUncaught(const std::exception_ptr& exception) {
     try {
         std::rethrow_exception(exception);
     } catch (const Cancelled&) {
-        return; // the result isn't needed any more
+        return; // a cancelled task isn't an error
     } catch (const std::exception& error) {
         Console::Write(Console::Severity::Error, std::string("Uncaught error: ") + error.what());
     } catch (...) {

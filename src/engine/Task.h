@@ -12,8 +12,8 @@
 
 namespace warren {
 
-// Thrown by `co_await` if the result will never come and its type can't hold a Failure. It ends the waiting coroutine
-// silently.
+// Thrown by `co_await` if a task will never have a result, and the result's type can't hold a Failure. It ends the
+// waiting coroutine without an error message.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
@@ -25,9 +25,10 @@ struct TaskProgress {
     bool isDone = false;
 };
 
-// A coroutine for asynchronous work such as requests and downloads. It starts at once and runs to its end, even if no
-// caller waits for it. It has no owner, so after a wait it must access scene objects through a Ref. Everything runs on
-// the main thread. An exception is passed to the coroutine that awaits the task, or logged if there is none.
+// A coroutine for asynchronous work such as requests and downloads. It starts immediately and runs to its end, even if
+// no caller waits for it. It has no owner, so after a wait it must access scene objects through a Ref. Everything runs
+// on the main thread. An exception is passed to the coroutine that awaits the task. If none does, the exception is
+// logged.
 template<class T> class [[nodiscard]] Task {
 public:
     struct State : TaskProgress {

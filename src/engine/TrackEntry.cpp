@@ -24,8 +24,8 @@ void TrackEntry::SetTime(float time) {
     _nextEvent = std::ranges::lower_bound(events, _time, {}, &AnimationEvent::time) - events.begin();
 }
 
-// Listeners may jump, replace this entry or clear the track. A replaced entry has no listeners any more, so continuing
-// is harmless.
+// Advances the time and raises events. Their listeners may call SetTime, replace this entry or clear the track. A
+// replaced entry has no listeners any more, so continuing is harmless.
 void TrackEntry::Play(float time) {
     if (_isComplete)
         return;

@@ -101,7 +101,7 @@ TEST_F(InputDeviceTest, VibratesTheControllerIfEnabled) {
     };
     const int index = SDL_JoystickAttachVirtualEx(&gamepad);
     Frame();
-    devices.Play(Impact::Heavy); // no input came from this controller yet
+    devices.Play(Impact::Heavy); // must not vibrate, because the player hasn't used the controller yet
     EXPECT_EQ(felt, 0);
     SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index)),
                                  SDL_CONTROLLER_BUTTON_A, 1);

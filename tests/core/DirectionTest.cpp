@@ -56,7 +56,7 @@ TEST(Direction, FromARotation) {
 
     EXPECT_EQ(ClampRotation(-720), 0);
     EXPECT_EQ(ClampRotation(359.5f), 359.5f);
-    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // must not loop for very long
+    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // even a huge angle must not take long
 }
 
 TEST(Direction, TurnsAndOpposites) {

@@ -60,7 +60,7 @@ TEST_F(ParticleBehavioursTest, ParticlesFlyToTheEndPosition) {
     RunFrames(5);
     const Vector2 before = system.Particles()[0].position;
     EXPECT_NE(before, Vector2{});
-    RunFrames(1); // a tenth of the flight time; the particles start slowly
+    RunFrames(1); // the first tenth of the flight, in which the particles barely move
     EXPECT_LT(std::abs(system.Particles()[0].position.x - before.x), 0.5f);
     RunFrames(4);
     EXPECT_EQ(reachedCount, 3);

@@ -62,7 +62,7 @@ TEST(Pathfinder, TakesTheNewestOfEqualNodes) {
 TEST(Pathfinder, KeepsTheFirstPathToANode) {
     Area area({"02", "11", "11"});
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 2}), "[0, 0]0 [1, 0]1 [1, 1]2 [1, 2]0 ");
-    // The cost of (0, 1) is requested again from (1, 1), although it is already open.
+    // The cost of (0, 1) is requested again from (1, 1), although that cell is already open.
     EXPECT_EQ(area.priced, "[0, 1][1, 0][1, 1][1, 2][0, 1][0, 2][1, 2]");
 }
 

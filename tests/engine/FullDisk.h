@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Limits the size of files that this process writes. Exceeding it fails just like a full disk.
+// Limits the size of files that this process writes. Writing more fails as it does when the disk is full.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t bytes) : _oldHandler(std::signal(SIGXFSZ, SIG_IGN)) {

@@ -217,8 +217,8 @@ TEST(OverlapWorld, MayBeChangedWhileIteratingOverContacts) {
     EXPECT_EQ(world.Find(a), nullptr);
     EXPECT_EQ(world.Find(b), nullptr);
 
-    // The ended contacts still name the removed colliders, and their ids must not find new colliders that reuse the
-    // slots.
+    // The ended contacts still name the removed colliders. New colliders reuse the slots, but must not be found by the
+    // old ids.
     world.Step();
     EXPECT_TRUE(world.Contacts().empty());
     EXPECT_EQ(Describe(world.EndedContacts(), false), "0.0 = 1.0\n0.0 = 2.0\n1.0 = 2.0\n");

@@ -96,7 +96,7 @@ TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveWithTheEffect) {
 TEST_F(ParticleSystemTest, MovingLeavesATrail) {
     effect.emitters[0].trail = 5;
     effect.emitters[0].isLooping = true;
-    system.position = {10, 0}; // a pooled effect may have been played there before
+    system.position = {10, 0}; // moving the effect before Play() must leave no trail
     system.Play(effect, random);
     Advance(3);
     EXPECT_EQ(system.Particles().size(), 0u) << "it hasn't moved";

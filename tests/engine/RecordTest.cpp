@@ -162,7 +162,7 @@ TEST(Record, ErrorsNameTheFaultyValue) {
         EXPECT_EQ(FromJson<Goat>(json).Error(), error) << json.substr(0, 100);
 }
 
-// The limit must apply to all fields by default, even if their description doesn't mention it.
+// Strings in untrusted JSON are limited to 1 KB, even if the field's description doesn't mention a limit.
 TEST(Record, LimitsStringsInUntrustedJson) {
     const std::string word(1025, 'x');
     const std::pair<std::string, bool> texts[] = {

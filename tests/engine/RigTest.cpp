@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A pooled projectile can appear while its rig still blends from the direction of its previous flight. It must point in
-// the new direction at once.
+// A pooled projectile can appear while its rig still blends from the direction of its previous flight. It must
+// immediately point in the new direction.
 TEST(Rig, TurnsAtOnceWhileItsPoseBlends) {
     const auto json = nlohmann::ordered_json::parse(R"({
         "sprites": "",

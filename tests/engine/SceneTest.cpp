@@ -66,7 +66,7 @@ TEST_F(SceneTest, DestroyEndsReferencesAtOnceAndRunsHooksLater) {
     EXPECT_TRUE(scene.Roots().empty());
 }
 
-// Otherwise the scene would still call them after their memory was freed.
+// If a hook adds components to an object that is being destroyed, the scene must not call them after they were freed.
 TEST_F(SceneTest, ComponentsAddedToADestroyedObjectAreDestroyed) {
     Actor& dying = Add("dying");
     std::vector<Ref<Actor>> late;

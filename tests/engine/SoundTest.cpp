@@ -44,7 +44,7 @@ struct SoundTest : testing::Test {
         ASSERT_FALSE(writer.EndWriting());
     }
 
-    // The loudness (root mean square) of the last of these tenths of a second.
+    // Plays this many tenths of a second. Returns the loudness (root mean square) of the last tenth.
     static Loudness Listen(SoundOutput& output, int tenths = 1) {
         Loudness sum;
         std::vector<float> samples(2 * SoundOutput::Rate / 10);
@@ -67,7 +67,7 @@ TEST_F(SoundTest, WritesAndReadsWavFiles) {
     writer.StartWriting(file);
     writer.Write(std::vector<float>{0, 0.5f, -0.5f, 1, -1, 1.5f, -7, 0});
     ASSERT_FALSE(writer.EndWriting());
-    writer.Write(std::vector<float>{1, 1}); // too late, so it must be ignored
+    writer.Write(std::vector<float>{1, 1}); // must be ignored, because the recording has ended
 
     std::string bytes;
     ASSERT_FALSE(Files::Read(file, bytes));

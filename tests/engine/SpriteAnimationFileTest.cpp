@@ -61,7 +61,7 @@ TEST(SpriteAnimationFile, WritesTheHeaderOfTheFormat) {
 // Other programs may write a null instead of an empty name.
 TEST(SpriteAnimationFile, ReadsANullAsAFrameWithoutASprite) {
     std::string bytes = SpriteAnimationFile::Write(MakeConfig());
-    const size_t text = bytes.find("\x01-"); // the text follows after the record's type and id
+    const size_t text = bytes.find("\x01-"); // the text "-"; the type and id of its record come before it
     ASSERT_EQ(bytes[text - 5], 6);
     for (const std::string& null : {std::string("\x0a"), std::string("\x0d\x01"), std::string("\x0e\x01\0\0\0", 5)}) {
         std::string others = bytes;

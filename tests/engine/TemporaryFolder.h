@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// An empty folder that is deleted with its content at the end.
+// Creates an empty folder. The destructor deletes it with its content.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

@@ -63,7 +63,7 @@ public:
     // Adds the content of a buffer as a single entry. The buffer must stay alive until the frame is drawn.
     void Add(const DrawBuffer& buffer, DrawOrder order);
 
-    // Adds the entries of another list, which keep their order among each other. All get `order` in this list.
+    // Adds the entries of another list with the given order. Among each other, they keep the order that they had.
     void Add(DrawList& pictures, DrawOrder order);
 
     // Clips everything that is added from now on to this area. An empty mask ends this.
@@ -92,7 +92,7 @@ private:
     std::vector<DrawVertex> _vertices;
     std::vector<Vector2> _mask; // empty if there is no mask
 
-    // Used by Sort() only; members, so that their memory is reused.
+    // Only used by Sort(). They are members so that their memory is reused.
     std::vector<Run> _runs;
     std::vector<Entry> _sorted;
 };

@@ -23,7 +23,7 @@ struct Particle {
     float floor = 0;
     Color color;
     const Sprite* sprite = nullptr;
-    uint32_t number = 0; // counts the effect's particles from 0, starting with each Play()
+    uint32_t number = 0; // the effect's particles are numbered from 0 after each Play()
     uint16_t emitter = 0;
 };
 
@@ -41,7 +41,7 @@ public:
     // Stops emitting particles. Existing ones continue.
     void Stop() { _isStopped = true; }
 
-    // Stops the effect and removes all particles at once.
+    // Stops the effect and immediately removes all particles.
     void Clear() {
         Stop();
         _particles.clear();
@@ -58,13 +58,13 @@ public:
     std::vector<Particle>& Particles() { return _particles; }
     const std::vector<Particle>& Particles() const { return _particles; }
 
-    // Settings made with these functions last until the next Play(). Initial values only affect new particles.
+    // The settings of the following functions last until the next Play(). Initial values only affect new particles.
     void SetSimulationSpeed(float timeScale) { _simulationSpeed = timeScale; }
     void SetColor(Color tint) { _color = tint; } // tints the whole effect
     void SetStartColor(Color color);
     void SetStartLifetime(float min, float max);
     void SetStartSpeed(float speed);
-    void Turn(float degrees); // rotates the direction of new particles counter-clockwise; forces keep theirs
+    void Turn(float degrees); // rotates the direction of new particles counter-clockwise, but not that of forces
     void SetForceOverLifetime(float x, float y);
     void SetEmissionRateOverTime(int rate);
     void SetShapeSize(Vector2 size); // width and height of the area in which particles start

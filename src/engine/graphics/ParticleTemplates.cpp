@@ -17,7 +17,7 @@ using Json = nlohmann::ordered_json;
 
 constexpr float MostParticles = 10'000; // upper limit for `maximum`, bursts and rates
 
-// Removes each value that is read. Whatever is left at the end is misspelt.
+// Reads settings from JSON, and removes those that were read. Whatever is left at the end is misspelt.
 class Settings {
 public:
     explicit Settings(Json json) : _json(std::move(json)) {}

@@ -38,9 +38,9 @@ struct ParticleEmitter {
 
     float delay = 0;
     float duration = 0; // how long particles are emitted at `rate`, in seconds
-    int burst = 0;      // number of particles emitted at once after the delay
+    int burst = 0;      // number of particles emitted together, right after the delay
     float rate = 0;     // particles per second
-    float trail = 0;    // particles per tile that the effect moves
+    float trail = 0;    // particles emitted per tile that the effect moves
     bool isLooping = false;
 
     Shape shape = Shape::Ellipse;
@@ -90,7 +90,7 @@ class ParticleTemplates {
 public:
     static Result<ParticleTemplates> Load(const SpriteCache& sprites);
 
-    // Adds an effect that isn't part of the content. If there is already one of this name, keeps that.
+    // Adds an effect that isn't part of the content. Does nothing if there already is an effect of this name.
     [[nodiscard]] std::optional<Failure> Add(const std::string& name, std::string_view json,
                                              const SpriteCache& sprites);
 

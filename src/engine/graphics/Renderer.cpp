@@ -257,7 +257,7 @@ void Renderer::UploadChanges() {
         UploadPart(texels);
 }
 
-// Uploads a part of a page at all mipmap levels. They are computed here, since only baked pages have them.
+// Uploads a part of a page at all mipmap levels. Computes the levels, because only baked pages come with them.
 void Renderer::UploadPart(const Texels& texels) {
     for (int level = 0; level < Levels; ++level) {
         const Image part = ScaleToLevel(_pages.Page(texels.page), texels, level);

@@ -28,7 +28,7 @@ public:
     DrawBuffer& operator=(const DrawBuffer&) = delete;
     ~DrawBuffer();
 
-    // Replaces the content. The list must not contain buffers, and only sprites of the shared texture pages.
+    // Replaces the content. The list may only contain shapes, and sprites of the shared texture pages.
     void Fill(DrawList& list);
 
 private:

@@ -29,7 +29,7 @@ void Texture::Upload() {
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
-// Creates an array texture with one layer, so that the same shader can draw it as the shared pages.
+// Creates an array texture with one layer. The shared pages are an array texture, too, so one shader can draw both.
 void Texture::Create(int width, int height, const void* pixels) {
     glGenTextures(1, &_name);
     glBindTexture(GL_TEXTURE_2D_ARRAY, _name);

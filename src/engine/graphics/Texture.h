@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A picture with its own texture, for pictures that are downloaded or drawn at run time. Sprites share its ownership,
-// so it is freed with the last of them. Each costs an extra draw call.
+// A picture with its own texture, for pictures that are downloaded or drawn at run time. Sprites share the ownership,
+// so the texture is freed with the last of its sprites. Each texture costs an extra draw call.
 class Texture {
 public:
     // In pixels per side. Larger pictures are halved until they fit.

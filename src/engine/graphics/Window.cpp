@@ -19,7 +19,7 @@ struct DrawingVersion {
     int minor;
 };
 
-// Tried in this order, since older devices only support the second.
+// Tried in this order, because some older devices only support the second version.
 constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
 bool DrawsOffscreen() {
@@ -65,7 +65,7 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
 
     std::unique_ptr<Window> window(new Window);
     window->_isOffscreen = DrawsOffscreen();
-    // SDL falls back to offscreen drawing automatically. The player would then hear the game without seeing it.
+    // Fails if SDL has switched to offscreen drawing by itself: the player would hear the game, but not see it.
     const bool wasAskedFor = options.isOffscreen || SDL_getenv("SDL_VIDEODRIVER");
     if (window->_isOffscreen && !wasAskedFor)
         return Failure{"there is no display"};
@@ -118,7 +118,7 @@ bool Window::HandleEvents() {
 void Window::Present() {
     SDL_GL_SwapWindow(_window);
     if (_isOffscreen)
-        glFinish(); // without a display, nothing else limits the number of queued frames
+        glFinish(); // waits, because without a display nothing else limits the number of queued frames
 }
 
 void Window::SetVSync(bool isOn) {

@@ -42,12 +42,12 @@ public:
     // Receives all events in their order, usually to pass them to InputDevices.
     std::function<void(const SDL_Event&)> onEvent;
 
-    // Handles the events since the last call. False once the player wants to quit.
+    // Handles the events since the last call. Returns false once the player wants to quit.
     bool HandleEvents();
     void Present();
     static void SetVSync(bool isOn); // on by default
 
-    // In pixels; a high-density display has several per point.
+    // The size in pixels. A high-density display has several pixels per point.
     int Width() const;
     int Height() const;
     float PixelsPerPoint() const;

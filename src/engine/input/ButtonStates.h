@@ -7,7 +7,7 @@ namespace warren {
 // Which keys or buttons of a device are pressed.
 template<class Id, size_t Count> class ButtonStates {
 public:
-    // True for one frame, too, if the key was pressed and released between two frames.
+    // Also true for one frame if the key was pressed and released between two frames.
     bool IsDown(Id id) const { return _down[Index(id)] || _pressed[Index(id)]; }
     bool WasPressed(Id id) const { return _pressed[Index(id)]; }
     bool IsAnyDown() const { return _down.any() || _pressed.any(); }

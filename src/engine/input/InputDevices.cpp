@@ -152,13 +152,13 @@ void InputDevices::Handle(const SDL_Event& event) {
         if (!event.key.repeat)
             _pressedKeys.push_back(MeaningOf(event.key.keysym));
         break;
-    case SDL_KEYUP: // clears both meanings of the key, because Ctrl may have been released first
+    case SDL_KEYUP: // releases the key and its shortcut, because the player may have released Ctrl first
         _isControllerHeld = false;
         _keys.Set(static_cast<Key>(event.key.keysym.scancode), false);
         _keys.Set(ShortcutKeyOf(event.key.keysym), false);
         break;
     case SDL_MOUSEMOTION:
-        if (event.motion.which == SDL_TOUCH_MOUSEID) // generated from a touch, which also has its own event
+        if (event.motion.which == SDL_TOUCH_MOUSEID) // ignores mouse events that SDL generates from a touch
             break;
         _mouse.position = PixelsFromPoints(event.motion.x, event.motion.y);
         _mouse.movement =
@@ -248,7 +248,7 @@ void InputDevices::Attach(int deviceIndex) {
     if (!device)
         return;
     const int32_t id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(device));
-    if (Find(id)) { // reported twice; closed again, since SDL counts how often a device is opened
+    if (Find(id)) { // already open; closes it once, because SDL counts how often a device is opened
         SDL_GameControllerClose(device);
         return;
     }

@@ -70,7 +70,7 @@ public:
     // The player's setting.
     bool vibrationEnabled = true;
 
-    // Vibrates the active controller. Does nothing if the player has used the keyboard or mouse since, because the
+    // Vibrates the active controller. Does nothing if the player used the keyboard or mouse last, because the
     // controller may lie on the table.
     void Play(Impact impact) const;
 

@@ -44,7 +44,8 @@ public:
     bool WasPressed() const { return _hasChanged && _wasDown; }
     bool WasReleased() const { return _hasChanged && !_wasDown; }
 
-    // Ignores the current press, including its release, because it was meant for something else.
+    // Ignores the current press and its release. Call this if the press was meant for something else, for example for a
+    // window that has just closed.
     void Ignore() {
         _isIgnored = isDown;
         _wasDown = _hasChanged = false;
@@ -54,7 +55,7 @@ public:
         : name(actionName), bindings(std::move(defaultBindings)) {}
 
 private:
-    bool _isPressedAnew = false; // pressed again since the last frame, although it was already down then
+    bool _isPressedAnew = false; // a key of this action was pressed in this frame, even if another was already down
     bool _wasDown = false;
     bool _hasChanged = false;
     bool _isIgnored = false;

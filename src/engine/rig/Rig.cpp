@@ -149,7 +149,7 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
-    // A scale of 0 hides a bone. Bones appear and disappear at once instead of growing and shrinking.
+    // A scale of 0 hides a bone. Bones appear and disappear suddenly instead of growing and shrinking.
     const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
             isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};

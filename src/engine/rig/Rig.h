@@ -25,7 +25,7 @@ public:
     // Returns false and changes nothing if there is no such skin. Sprites that a skin lacks are taken from the default
     // skin.
     bool SetSkin(std::string_view name);
-    // Sets a skin that isn't part of the RigData. It must stay alive while it is in use.
+    // Sets a skin that isn't part of the RigData. The skin must stay alive while the rig uses it.
     void SetSkin(const RigSkin& skin) { _skin = &skin; }
     const RigSkin& Skin() const { return *_skin; }
 
@@ -58,8 +58,8 @@ public:
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         DrawParts(list, place, std::span(&order, 1));
     }
-    // Draws each part of the character with its own order. If there are more parts than orders, the rest uses the last
-    // one.
+    // Draws each part of the character with its own order. If there are more parts than orders, the remaining parts use
+    // the last order.
     void DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts);
 
 private:

@@ -94,7 +94,7 @@ struct RigData {
         int bone = 0;
         std::string attachment;
         Color color = White;
-        size_t part = 0; // index of the part to which it belongs, counted from the back
+        size_t part = 0; // index of the part to which the slot belongs, counted from the back
     };
 
     std::string name;

@@ -120,7 +120,7 @@ void SoundOutput::Update(float seconds) {
 
     if (!_isSilent)
         return;
-    // Without a sound card, the mixing still has to go on, so that sounds end in time.
+    // Without a sound card, mixes the sounds anyway, so that they end in time.
     std::array<float, 2 * 512> samples;
     _unmixedTime = std::min(_unmixedTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;

@@ -30,7 +30,7 @@ public:
     static constexpr int UnitsPerEm = 4096;
 
     struct GlyphImage {
-        Image image;         // white; empty for a space
+        Image image;         // the character in white; empty for a space
         Vector2 lowerCorner; // in pixels, relative to the glyph's origin on the baseline
     };
 

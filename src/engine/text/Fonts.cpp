@@ -29,7 +29,7 @@ constexpr std::array<Face, 7> Faces = {{
     {EastAsian, EastAsianBold, 0, ""},
 }};
 
-// Comfortaa draws Cyrillic letters as in handwriting: its "д" looks like a g, and its "т" like an m.
+// Cyrillic letters don't use Comfortaa: it draws them as in handwriting, with a "д" like a g and a "т" like an m.
 bool IsCyrillic(char32_t character) {
     return character >= 0x400 && character < 0x530;
 }

@@ -55,7 +55,7 @@ public:
     std::vector<Rect> PartsBetween(size_t begin, size_t end) const;
 
     // Draws the text with its centre at the origin of `place`. `color` replaces the style's colour and, with
-    // `isForAll`, also the colours set by tags. Sprites keep theirs. Allocates memory only if characters must be
+    // `isForAll`, also the colours set by tags. Sprites keep their colours. Allocates memory only if characters must be
     // rendered anew.
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order, float pixelsPerUnit, Color tint = White,
               std::optional<Color> color = {}, bool isForAll = false);

@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// Japanese has no spaces. It is easier to read if lines break between phrases.
+// Makes Japanese lines break between phrases. Japanese has no spaces, so this makes it easier to read.
 std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
@@ -147,7 +147,7 @@ void Text::PlaceLines() {
     for (const LineRange& line : _lines)
         _size.x = std::max(_size.x, widths.emplace_back(WidthOf(line)));
 
-    auto next = _glyphs.begin(); // sorted by their position in the text
+    auto next = _glyphs.begin(); // glyphs are sorted by their position in the text
     for (size_t i = 0; i < _lines.size(); ++i) {
         const uint32_t end = i + 1 < _lines.size() ? _lines[i + 1].begin : static_cast<uint32_t>(_text.size());
         const auto first = next;

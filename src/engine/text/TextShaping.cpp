@@ -83,7 +83,7 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
     hb_buffer_set_language(buffer, hb_language_from_string(_style.language.c_str(), -1));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
 
-    // Text fields need this, because the caret must fit between any two characters.
+    // Turns ligatures off in text fields, because the caret must fit between any two characters.
     constexpr hb_feature_t NoLigatures = {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START,
                                           HB_FEATURE_GLOBAL_END};
     hb_shape(font.Shaper(), buffer, &NoLigatures, _style.isWritten ? 1 : 0);

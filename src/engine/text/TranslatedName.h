@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Translates a name of the content, which is in English. Returns it unchanged if there is no translation.
+// Translates the English name of a thing in the game. Returns the name unchanged if there is no translation.
 inline std::string TranslatedName(const Terms& terms, const std::string& englishName, std::string_view language) {
     const std::string term = "Names/" + englishName;
     return terms.Has(term, language) ? terms.Get(term, language) : englishName;
