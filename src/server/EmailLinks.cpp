@@ -119,11 +119,12 @@ void SendNews(const Call& call, const Player& player) {
     const std::string server =
         call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.ReachableAddress(call.request.port);
     call.outbox.PutLightly(
-        name, MakePage(call.translations, {.term = "Letters/NEWS",
-                                           .language = language,
-                                           .about = player.user.email + Dot + WithoutLinks(player.user.usernameDisplay),
-                                           .below = call.translations.Text("Links/OPEN", language),
-                                           .address = AppConfig::Instance().url.deepLinkScheme + server}));
+        name, MakePage(call.translations,
+                       {.term = "Letters/NEWS",
+                        .language = language,
+                        .about = player.user.email + " \u00b7 " + WithoutLinks(player.user.usernameDisplay),
+                        .below = call.translations.Text("Links/OPEN", language),
+                        .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }
 
 void RemoveNews(const Call& call) {
