@@ -94,7 +94,7 @@ Backend::Backend(Settings settings)
     const auto fill = [this] { ShippedContent::Update(*_data); };
     if (!_data->TransactionAlone(fill))
         _data->Transaction([&] {
-            if (!_data->Select("SELECT 1 FROM content").Next()) // adds the content unless the other program has done so
+            if (!_data->Select("SELECT 1 FROM content").Next()) // adds the content unless another program has done so
                 fill();
         });
 }

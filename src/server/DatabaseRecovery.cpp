@@ -32,7 +32,7 @@ constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;
     sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
-    // Keeps SQLite from writing the log into the file, so that a damaged one stays as it is.
+    // Keeps SQLite from writing the log into the file, so that a damaged file stays as it is.
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     return Connection(connection, sqlite3_close);
 }

@@ -44,7 +44,8 @@ std::string NameOf(const std::string& kind, const std::string& userId) {
     return kind + "-" + userId;
 }
 
-// Keeps at most 50,000 e-mails. Anyone can cause them without a login, so the oldest is deleted.
+// Keeps at most 50,000 e-mails, because anyone can cause them without a login. Deletes the oldest to make room for a
+// new one.
 void DeleteOldestIfFull(const Call& call) {
     constexpr int64_t MaxEmails = 50'000;
     if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", MaxEmails - 1).Next())

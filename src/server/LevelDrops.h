@@ -19,8 +19,8 @@ void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 // Whether the server had added a present for this player. Presents that are part of the level don't count.
 bool HasLain(const Level& level, const UserLevelData& record);
 
-// Removes the level's own present if the player has already taken it, or if there is nothing published that it could
-// contain.
+// Removes a present that is part of the level if the player has already taken it, or if nothing is published that it
+// could contain.
 void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 
 // The id under which `claims` stores a gem or present that the player has taken.

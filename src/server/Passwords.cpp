@@ -31,7 +31,7 @@ public:
         if (!IsKnownDevice(call, email))
             _network = call.request.network;
         _account = email + " " + (_network.empty() ? DeviceOf(call) : _network);
-        // Checks the network first: a try that it refuses must not count for the account.
+        // Checks the network's limit first, because a try that exceeds it must not count for the account.
         bool isAllowed = _network.empty() || _limits.passwordsOfNetwork.Try(_network);
         if (isAllowed && !_limits.passwords.Try(_account)) {
             _limits.passwordsOfNetwork.Forgive(_network);

@@ -29,7 +29,7 @@ std::vector<Product> AvailableWithVisitors(const Call& call);
 // published.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
-// Whether a buyer gets anything. Class products only set a price.
+// Whether the product contains anything. Class products don't: they only set a price for other products.
 bool HasContents(Database& data, const StoreProduct& product);
 
 // Whether the product is a rabbit or ring of which no copies are left.

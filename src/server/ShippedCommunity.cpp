@@ -93,7 +93,7 @@ ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::st
     info.itemClass = itemClass;
     info.skinName = skinName;
     if (skinName == DefaultItem(itemClass).skinName)
-        return info; // not stored as an item, because all players have it
+        return info; // the default rabbit or ring isn't stored, because all players have it
     info.inventoryItemId = owner + "." + itemClass;
     InventoryItem copy(info);
     const auto isIt = [&info](const auto& each) {

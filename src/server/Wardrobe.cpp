@@ -15,7 +15,7 @@ InventoryItem FindWearable(const Call& call, const std::string& id, std::string_
     return item;
 }
 
-// The default rabbit only wears a ring while it is the player's current rabbit.
+// Puts a ring on a rabbit. The default rabbit only wears a ring while it is the player's current rabbit.
 void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
     const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
     if (rabbitId.empty()) {

@@ -549,7 +549,7 @@ TEST_F(LevelClientTest, SpectatorsSeeAllPlayersNotOnlyTheBusiestOne) {
     EXPECT_EQ(seen, players);
 }
 
-// Later lost visits don't push out a player's win. Only the disk quota may delete it.
+// Rounds that the player loses later don't replace a won one. Only the disk quota may delete it.
 TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -918,7 +918,7 @@ TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
-// Two devices of a player replace the same version at the same moment.
+// Two devices of a player save changes to the same version of a level at the same moment.
 TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
     raw.LogInAsGuest();
     TestClient other(backend->Port(), raw.deviceToken);

@@ -135,7 +135,7 @@ Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind
     return {FindFinished(call, last), Recommended};
 }
 
-// Marks the level as the last one visited, so that others are offered before it.
+// Marks the level as the last one visited, so that the player is offered other levels before it.
 void NoteVisit(const Call& call, const std::string& levelId) {
     call.data.Run("UPDATE userLevelData SET visit = 1 + (SELECT max(visit) FROM userLevelData WHERE user = ?1) "
                   "WHERE user = ?1 AND level = ?2",

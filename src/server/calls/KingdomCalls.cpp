@@ -60,7 +60,7 @@ template<class T> bool Exists(const Call& call, const std::string& id) {
             .Next();
 }
 
-// Reads a stored index. Leaves out items that were deleted later.
+// Reads the stored record of a kingdom, realm or level pack. Leaves out the ids of items that don't exist any more.
 template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
     auto index = FromStored<IndexOf<T>>(draft.json);
     std::erase_if(index.*Container<T>::ItemIds,
