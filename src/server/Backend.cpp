@@ -218,7 +218,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
         return route.run({}, transaction);
     bool isPlayer = false;
     transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
-    std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until it is stored
+    std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until the text is stored
     return route.run(ReadBody(request, route, isPlayer, turn), transaction);
 }
 

@@ -155,7 +155,7 @@ void RemoveOld(Database& data, const Outbox& outbox) {
             data.Yield();
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);
-        // E-mails of older versions have a third part in their names.
+        // The name is "kind-player". Older versions added a third part after another dash.
         const std::string userId = name.substr(dash + 1, name.find('-', dash + 1) - dash - 1);
         const bool isNeeded =
             kind == News ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", userId).Next()

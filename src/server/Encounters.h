@@ -16,7 +16,7 @@ namespace warren::Encounters {
 // The level that shows the market. Empty if the kingdom has no level "encounter": then there are no encounters.
 std::optional<Level> MarketLevel(Database& data);
 
-// Further markets of the kingdom: "encounter_2" and so on.
+// The kingdom's other levels that show a market. Their ids are "encounter_2" and so on.
 std::vector<Level> OtherMarketLevels(Database& data);
 
 // Call this before the player gets a level. Empty unless an encounter is due. The caller must save the player.

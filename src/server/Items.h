@@ -45,7 +45,7 @@ void HandOver(const Call& call, const std::string& userId, const InventoryItem& 
 // Creates a copy, and gives it to the player.
 InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
 
-// Call this before a player's account is deleted: the player's unique items become available again.
+// Makes the player's unique items available again. Call this before the player's account is deleted.
 void ReturnUnique(const Call& call, const std::string& userId);
 
 // Separates a ring from its rabbit. `id` is that of the ring or of the rabbit.

@@ -76,7 +76,7 @@ namespace {
 
 void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
     constexpr size_t BatchSize = 50;
-    constexpr size_t MaxEmails = 100; // an administrator forwards them by hand
+    constexpr size_t MaxEmails = 100; // few, because an administrator forwards them by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % BatchSize == BatchSize - 1)
             call.Yield();

@@ -24,7 +24,7 @@ bool IsKnownDevice(const Call& call, const std::string& email) {
         .Next();
 }
 
-// Counts a try before the password is hashed. Throws a refusal if there were too many.
+// Counts a player's try to enter the password, before the password is hashed. Throws a refusal after too many tries.
 class Try {
 public:
     Try(const Call& call, const std::string& email) : _limits(call.limits) {

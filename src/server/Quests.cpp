@@ -19,7 +19,7 @@ namespace {
 
 using Day = std::chrono::sys_days;
 
-// Quests that are replaced at the same time.
+// A series of quests that are replaced at the same time: the daily or the royal quests.
 struct Series {
     bool isRoyal;
     int64_t count; // number of quests that a player has at the same time
@@ -124,8 +124,8 @@ bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
            (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
-// How many quests the player can have at the same time. One type is left out, so that it can replace the next completed
-// quest.
+// How many quests the player can have at the same time. One type of quest is kept in reserve, to replace the next
+// completed quest.
 int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
     std::set<std::string_view> types;
     for (const UserQuest& quest : quests)
@@ -133,8 +133,8 @@ int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) 
     return series.most > series.count ? std::clamp<int64_t>(std::ssize(types) - 1, 1, series.count) : series.count;
 }
 
-// Whether the player hasn't had this quest in this period. If `isToBeHarder`, it must also ask for more than the
-// earlier ones of its type.
+// Whether this quest would be new to the player in this period. If `isToBeHarder`, the quest must also ask for more
+// than the player's earlier quests of its type.
 bool IsNewTo(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
         const bool isTooLittle = isToBeHarder ? !AsksForMore(quest, his) : his.requiredAmount == quest.requiredAmount;

@@ -29,7 +29,7 @@ struct ShippedPlayer {
     std::string ring;
 };
 
-// A player's rating and tip for another one's level, which the player has won.
+// A player's rating and tip for another player's level, which this player has won.
 struct ShippedOpinion {
     std::string player;
     int32_t rating = 0;

@@ -287,7 +287,7 @@ TEST_F(LostAnswerTest, ARetryGetsAnotherLevelIfTheFirstWasUsed) {
     }
 }
 
-// The player was told that the change has failed, and may choose another password before quitting.
+// The game has told the player that changing the password failed, so the player may choose yet another one.
 TEST_F(LostAnswerTest, APasswordChangeWithoutResponseLocksNobodyOut) {
     const std::string ada = User::Current().id;
     lost = "/changePassword";

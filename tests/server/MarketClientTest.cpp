@@ -180,7 +180,7 @@ TEST_F(MarketClientTest, PurchasesThatCantBePaidAreRefused) {
     EXPECT_TRUE(Await(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).failure);
     EXPECT_EQ(Has(own).hint, 3);
 
-    // The player can pay for each purchase when it is created, but not for all of them.
+    // The player has enough gold for each purchase when it is created, but not for all four together.
     EarnGold(own);
     std::array<std::string, 4> ids;
     for (std::string& id : ids)

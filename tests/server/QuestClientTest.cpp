@@ -67,7 +67,7 @@ struct QuestClientTest : AccountTest {
         return all;
     }
 
-    // Makes one of the quests ask for gold, because each day has other types.
+    // Makes one of the quests ask for gold, because the types of the quests differ from day to day.
     void AskForGold() {
         const std::vector<UserQuest> drawn = Quests();
         if (std::ranges::find(drawn, UserQuest::PickUpGold, &UserQuest::type) != drawn.end())

@@ -620,7 +620,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             damage(body);
             request.SetBody(body);
             break;
-        default: // damages the JSON before it is signed, so that it reaches the call
+        default: // damages the JSON before signing it, so that the call receives it
             damage(json);
             request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);

@@ -21,7 +21,7 @@ namespace {
 void Complete(BuilderGroup&) {}
 
 void Complete(BuilderItem& item) {
-    // If the object is shipped with the game, restores its original kind, because clients would ignore another one.
+    // If the object is shipped with the game, restores its original kind, because clients would ignore any other kind.
     LocalBuilderItemManager::RestoreKind(item);
     if (item.unlockPrice)
         Content::CheckAmount(item.unlockPrice->amount);

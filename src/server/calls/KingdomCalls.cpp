@@ -135,7 +135,7 @@ void CheckUnneeded(const std::string& id) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// At least one level must stay published for new players.
+// Throws a refusal if no level is published any more, because new players need one.
 void CheckPlayable(const Call& call) {
     if (call.published.TheCampaign()->FirstLevel().empty())
         throw Refusal{400, "Errors/STILL_NEEDED"};

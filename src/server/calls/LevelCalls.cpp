@@ -276,7 +276,7 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
                         : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
 }
 
-// Statistics about all players except the author.
+// Returns statistics about all players of the level except its author.
 LevelStats GetStats(Call& call) {
     LevelRecords::ListedDraft(call, call.arguments[0]); // throws if the caller may not see the draft
     Rows rows = call.data.Select("SELECT count(*), count(json ->> 'wonAt'), total(vote > 0), total(vote < 0), "
