@@ -235,7 +235,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     std::string body = request.readBody();
     if (body.size() != request.bodySize) // the connection was lost
         throw Refusal{429, "Errors/SERVER_FAULT"};
-    if (route.isPage) // returns a form as it is, because browsers neither compress nor sign it
+    if (route.isPage) // returns the body of a form unchanged, because browsers neither compress nor sign it
         return body;
     const size_t size = Gzip::ToldSize(body);
     if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))

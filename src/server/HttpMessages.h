@@ -57,7 +57,7 @@ struct OutgoingResponse {
     int status = 200;
     std::string json;
     std::string type = "application/json"; // content type of `json`, which holds HTML for web pages
-    OutgoingFile file = {};                // sent instead of `json` unless it is empty
+    OutgoingFile file = {};                // if it isn't empty, the file is sent instead of `json`
     std::string eTag;                      // empty if the client shouldn't cache the response
     std::string cookie;                    // only set after a login
 };

@@ -15,7 +15,7 @@ namespace warren::IdempotencyStore {
 
 namespace {
 
-constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // two days, because clients retry for a day
 
 // Longer responses contain a level to play. They are counted separately, so that short ones can't replace them. Without
 // the stored response, a retry would cost the player another of the day's plays.

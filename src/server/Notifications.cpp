@@ -23,7 +23,7 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
 }
 
 void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
-    constexpr int64_t MaxOfKind = 100; // notifications of a type for each player
+    constexpr int64_t MaxOfKind = 100; // notifications of the same type that are kept for each player
     call.data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                   "WHERE user = ? AND type = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
                   userId, type, MaxOfKind);

@@ -80,7 +80,8 @@ std::optional<KnownRaffle> Running(const Call& call) {
     return {};
 }
 
-// The caller's tickets, and the sum of all others, because there may be very many.
+// Returns the number of the caller's tickets, and that of all other players together, because there may be very many
+// players.
 std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raffleId) {
     std::vector<Raffle::UserEntry> entries;
     Rows rows = call.data.Select("SELECT iif(user = ?, user, NULL) AS who, sum(tickets) FROM raffleTickets "

@@ -18,7 +18,7 @@ struct EnteredPassword {
 };
 
 // What a page shows, and the form that it sends back to its own address. Opening a page must not change any data,
-// because mail services open the links in e-mails. Only sending the form may.
+// because mail services open the links in e-mails. Only sending the form may change data.
 struct WebPageContent {
     enum class Form { None, Button, Password };
 

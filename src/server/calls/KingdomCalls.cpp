@@ -220,7 +220,7 @@ template<class T> struct ContainerCalls {
         return item;
     }
 
-    // Removes the item from this container. The players' records of it are kept.
+    // Removes the item from this container. Keeps the players' records of the item.
     static bool DeleteItem(Call& call) {
         CheckUnneeded(call.arguments[1]);
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
