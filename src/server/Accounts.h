@@ -18,7 +18,8 @@ void CheckNewPassword(const std::string& password, const std::string& name, cons
 // Returns the address in the form in which it is stored. Throws a refusal if it isn't a valid e-mail address.
 std::string CheckEmail(const std::string& sent);
 
-// Ids of the accounts with this stored address. There may be several: until January 2027 accounts could share one.
+// Ids of the accounts with this stored address. There may be several: until January 2027 accounts could share an
+// address.
 std::vector<std::string> WithEmail(const Call& call, const std::string& email);
 
 // Throws a refusal if an account already uses the address.

@@ -94,7 +94,7 @@ Backend::Backend(Settings settings)
     const auto fill = [this] { ShippedContent::Update(*_data); };
     if (!_data->TransactionAlone(fill))
         _data->Transaction([&] {
-            if (!_data->Select("SELECT 1 FROM content").Next()) // adds the content unless the other program has done so
+            if (!_data->Select("SELECT 1 FROM content").Next()) // adds the content unless another program has done so
                 fill();
         });
 }
@@ -218,7 +218,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
         return route.run({}, transaction);
     bool isPlayer = false;
     transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
-    std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until it is stored
+    std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until the text is stored
     return route.run(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
@@ -235,7 +235,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     std::string body = request.readBody();
     if (body.size() != request.bodySize) // the connection was lost
         throw Refusal{429, "Errors/SERVER_FAULT"};
-    if (route.isPage) // returns a form as it is, because browsers neither compress nor sign it
+    if (route.isPage) // returns the body of a form unchanged, because browsers neither compress nor sign it
         return body;
     const size_t size = Gzip::ToldSize(body);
     if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))

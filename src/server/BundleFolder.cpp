@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Computes a version number that changes whenever a bundle does.
+// Computes a version number that changes when any bundle changes.
 uint32_t VersionOf(const std::string& digests) {
     constexpr int Digits = 8;
     const std::string hash = Secrets::Hash(digests);

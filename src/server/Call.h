@@ -34,7 +34,7 @@ public:
     const IncomingRequest& request;
     const std::vector<std::string>& admins;
 
-    // The parts of the path that stand for the route's {names}, in order.
+    // The values for the {names} in the route's path, in order: "forest_1" for /levels/{id}.
     const std::vector<std::string>& arguments;
 
     // The id of the player who sent the request. Empty without a login, which only public calls allow.

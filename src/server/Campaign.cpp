@@ -18,7 +18,7 @@ KingdomIndex TheKingdom(Database& data) {
     return std::move(kingdoms.begin()->second);
 }
 
-// Removes the ids of parts that aren't published.
+// Removes the ids of realms, level packs or levels that aren't published.
 template<class Index> void KeepKnown(std::vector<std::string>& ids, const OrderedMap<Index>& indexById) {
     std::erase_if(ids, [&indexById](const std::string& id) { return !indexById.Find(id); });
 }

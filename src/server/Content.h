@@ -79,7 +79,7 @@ void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
 
-// Deletes a draft whose kind is only published as a whole: players keep the published version until PublishAll().
+// Deletes a draft. Players keep its published version until PublishAll() publishes all drafts of this kind.
 void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
 void PublishAll(Database& data, std::string_view kind);
 

@@ -12,7 +12,8 @@ namespace warren {
 
 namespace {
 
-// Copies the files of a folder. Skips files that disappear meanwhile, because the running server deletes e-mails.
+// Copies the files of a folder. Skips files that disappear during the copying, because the running server deletes
+// e-mails.
 void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to) {
     std::filesystem::create_directory(to, from);
     for (const auto& file : std::filesystem::directory_iterator(from)) {

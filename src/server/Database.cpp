@@ -32,7 +32,8 @@ std::error_code ErrorOfLog(sqlite3* connection) {
     return {error, std::generic_category()};
 }
 
-// SQLite doesn't report an exhausted disk quota as a full disk.
+// Whether the last write failed because the disk is full, or the user's disk quota is exhausted. SQLite reports the
+// latter as a plain write error.
 bool IsDiskFull(sqlite3* connection) {
     return sqlite3_errcode(connection) == SQLITE_FULL ||
            (sqlite3_extended_errcode(connection) == SQLITE_IOERR_WRITE && Files::IsDiskFull(ErrorOfLog(connection)));
@@ -117,12 +118,12 @@ Database::Database(const std::filesystem::path& file, RecoveryHooks hooks)
     }
     bool isLogMissing = false;
     bool isLogDamaged = false;
-    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // skipped if another program is writing
+    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // skipped if another program uses the file
         isLogMissing = WalMarker::IsLogMissing(file);
         isLogDamaged = _hooks.refill && DatabaseRecovery::IsLogDamaged(file);
     }
     try {
-        // Checks this before opening the file, because SQLite would create an empty one.
+        // Looks for lost data before opening the file, because SQLite would create an empty file.
         if (_hooks.refill && Recovery::IsLost(file))
             Recover("there is nothing in it");
         else if (isLogDamaged) // recovers the data before SQLite drops everything after the damaged page
@@ -182,7 +183,7 @@ void Database::Connect() {
     Execute(connection, "PRAGMA foreign_keys = ON");
     Execute(connection, "PRAGMA cache_size = -32000"); // in kB
     Execute(connection, "PRAGMA journal_mode = WAL");
-    Execute(connection, "PRAGMA synchronous = NORMAL"); // WaitForDisk() flushes the log
+    Execute(connection, "PRAGMA synchronous = NORMAL"); // SQLite itself doesn't flush the log: WaitForDisk() does
 }
 
 void Database::Close() {

@@ -92,8 +92,8 @@ public:
         return dataFolder / "backend.sqlite";
     }
 
-    // All members throw a DatabaseError if they fail. If the file is damaged, they recover it instead if `hooks` allow
-    // that.
+    // All members throw a DatabaseError if they fail. If the file is damaged and `hooks` allow a recovery, they recover
+    // the file instead.
     explicit Database(const std::filesystem::path& file, RecoveryHooks hooks = {});
     ~Database();
 

@@ -32,7 +32,7 @@ constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;
     sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
-    // Keeps SQLite from writing the log into the file, so that a damaged one stays as it is.
+    // Keeps SQLite from writing the log into the file, so that a damaged file stays as it is.
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     return Connection(connection, sqlite3_close);
 }
@@ -112,7 +112,8 @@ bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWante
     return result == SQLITE_DONE;
 }
 
-// Whether the text has control characters. Columns without JSON never have any, so they are a sign of damage.
+// Whether the text has control characters. In columns without JSON, they are a sign of damage, because the server never
+// stores any there.
 bool HasControls(std::string_view text) {
     return std::ranges::any_of(text, [](unsigned char letter) { return letter < ' '; });
 }
@@ -286,8 +287,8 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
 
     const PageByTable earlierPages = earlier.FirstPages();
     PageByTable pages = old.FirstPages();
-    // Adds the first pages of tables that can't be found in the old file. They are the same in the backup, because a
-    // table's first page never changes.
+    // Adds the first pages of tables that can't be found in the old file. Takes their numbers from the backup, because
+    // a table's first page never changes.
     pages.insert(earlierPages.begin(), earlierPages.end());
     Result result;
     for (const Table& table : TablesOf(data)) {

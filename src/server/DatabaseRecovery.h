@@ -31,11 +31,12 @@ struct Result {
 };
 
 // Builds a new file from all records that can be read in the old file and its log. Where a table has gaps, records of
-// the backup `copy` are added. Records may refer to lost ones. Throws a DatabaseError if the new file can't be written.
+// the backup `copy` are added. Some records may refer to lost records, which RemoveOrphans() corrects. Throws a
+// DatabaseError if the new file can't be written.
 Result CarryOver(const std::filesystem::path& old, const std::filesystem::path& log, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile);
 
-// Deletes records that refer to lost ones, or clears the reference if it is optional.
+// Deletes records that refer to lost records. If the reference is optional, only clears the reference.
 void RemoveOrphans(const std::filesystem::path& file);
 
 } // namespace warren::DatabaseRecovery

@@ -21,8 +21,8 @@ public:
     // `size` is the space for the data of all players, in bytes.
     DiskQuota(int64_t size, Reporter report) : _size(size), _report(std::move(report)) {}
 
-    // Charges the caller for what the call has stored. Throws a refusal if there is no space for it. Must run at the
-    // end of the call's transaction.
+    // Adds what the call has stored to the caller's used disk space. Throws a refusal if there is no space for it. Must
+    // run at the end of the call's transaction.
     void Enforce(const Call& call);
 
 private:

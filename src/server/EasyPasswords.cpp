@@ -13,7 +13,7 @@ namespace {
 
 // Common passwords, without their digits and signs.
 const std::set<std::string_view> CommonWords = {
-    // Neighbouring keys.
+    // Letters that are neighbours on the keyboard.
     "abc", "abcd", "abcdef", "abcdefg", "abcdefgh", "asdf", "asdfasdf", "asdfgh", "asdfghjk", "asdfghjkl", "azerty",
     "azertyuiop", "qazwsx", "qazwsxedc", "qwe", "qweasd", "qweasdzxc", "qweqwe", "qwer", "qwerasdf", "qwert", "qwerty",
     "qwertyu", "qwertyui", "qwertyuiop", "qwertz", "qwertzuiop", "zaqxsw", "zxc", "zxcvbn", "zxcvbnm", "йцукен",

@@ -44,7 +44,8 @@ std::string NameOf(const std::string& kind, const std::string& userId) {
     return kind + "-" + userId;
 }
 
-// Keeps at most 50,000 e-mails. Anyone can cause them without a login, so the oldest is deleted.
+// Keeps at most 50,000 e-mails, because anyone can cause them without a login. Deletes the oldest to make room for a
+// new one.
 void DeleteOldestIfFull(const Call& call) {
     constexpr int64_t MaxEmails = 50'000;
     if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", MaxEmails - 1).Next())
@@ -155,7 +156,7 @@ void RemoveOld(Database& data, const Outbox& outbox) {
             data.Yield();
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);
-        // E-mails of older versions have a third part in their names.
+        // The name is "kind-player". Older versions added a third part after another dash.
         const std::string userId = name.substr(dash + 1, name.find('-', dash + 1) - dash - 1);
         const bool isNeeded =
             kind == News ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", userId).Next()

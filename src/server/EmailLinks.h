@@ -30,7 +30,7 @@ void RemoveNews(const Call& call);
 
 struct Reader {
     std::string user;
-    std::string email; // to which the e-mail was sent
+    std::string email; // the address to which the e-mail was sent
 };
 
 // Finds the account and address that belong to the link's token in the request's path. Empty if the link has expired.

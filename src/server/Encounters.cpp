@@ -165,7 +165,7 @@ Encounter Last(const Call& call, const Player& player) {
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        // Leaves out what the player has bought during the encounter, and wears since then.
+        // Leaves out a rabbit or ring that the player has bought during the encounter and now wears.
         const bool isWorn = item.skinName == WornSkin(player, item.itemClass);
         if (isWorn || product == products.end() || std::ranges::find(offered, product->id) == offered.end())
             continue;

@@ -16,13 +16,13 @@ namespace warren::Encounters {
 // The level that shows the market. Empty if the kingdom has no level "encounter": then there are no encounters.
 std::optional<Level> MarketLevel(Database& data);
 
-// Further markets of the kingdom: "encounter_2" and so on.
+// The kingdom's other levels that show a market. Their ids are "encounter_2" and so on.
 std::vector<Level> OtherMarketLevels(Database& data);
 
 // Call this before the player gets a level. Empty unless an encounter is due. The caller must save the player.
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
 
-// The last encounter again, if the player left the game there and hasn't played the level after it.
+// Returns the last encounter again if the player left the game before playing `level`, which comes after the encounter.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
 // Starts an encounter now, even if none is due. Empty if nothing is for sale. The caller must save the player.

@@ -14,7 +14,7 @@ inline constexpr int32_t PerDay = 2;
 // Empty if the player has already had today's gems.
 std::optional<StoreProduct> Offer(const Player& player);
 
-// The caller must save the player.
+// Gives the player today's gems. The caller must save the player.
 void Give(Player& player);
 
 } // namespace warren::GemsForAds

@@ -19,7 +19,8 @@ constexpr int64_t MostUntested = 20; // rounds that can wait for a test, for eac
 // Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
 // round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    // After this number of ticks, all engines are in the same position again. So only multiples of it are left out.
+    // All engines return to the same position after this number of ticks. So a pause is only shortened by multiples of
+    // this number.
     constexpr int64_t EngineCycle = 96;
     Replay quick;
     quick.randomSeed = played.randomSeed;

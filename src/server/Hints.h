@@ -25,7 +25,8 @@ namespace Hints {
 // The level's hint for the caller. Empty if the level has none.
 std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId);
 
-// Queues the session's best won round for the tester if it is better than the hint. Removes long pauses from it.
+// Queues the session's best won round for the tester, without its long pauses. Does nothing unless the round is better
+// than the hint.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
 
 // Queues the author's winning round for the tester, without its long pauses. Does nothing if it has no long pauses.
@@ -44,8 +45,8 @@ struct Untested {
 // before. Both can be empty.
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
 
-// Handles the tester's report that a round wins, and which grounds it touches. Makes the round the hint if it is better
-// than the present one. Returns the round. Empty if it was deleted, or if its level has changed.
+// Handles the tester's report that a round wins, and which grounds it touches. Makes the round the level's hint if it
+// is better than the current hint. Returns the round. Empty if the round was deleted, or if its level has changed.
 std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId, std::vector<std::string> groundIds);
 
 // Handles the tester's report that a round fails, and deletes the round. Returns the id of its level. Empty if it isn't

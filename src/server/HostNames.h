@@ -19,7 +19,8 @@ public:
     // protects browsers, which always send it.
     bool Has(std::string_view host) const;
 
-    // The URL among the names that were given. Empty if there is none.
+    // The first URL among the names that were given to the constructor, such as that of a proxy. Empty if there is
+    // none.
     const std::string& PublicAddress() const { return _publicAddress; }
 
     // The URL by which other machines can reach this server: the public address, or else "http://192.168.1.7:8080".

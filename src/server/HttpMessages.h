@@ -30,7 +30,7 @@ struct IncomingRequest {
     }
 
     // Headers; empty if they weren't sent.
-    std::string id; // chosen by the client; a retried request has the same one
+    std::string id; // chosen by the client; a retried request has the same id
     std::string cookie;
     std::string deviceToken;
     std::string signature;
@@ -56,8 +56,8 @@ inline constexpr auto Html = "text/html; charset=utf-8";
 struct OutgoingResponse {
     int status = 200;
     std::string json;
-    std::string type = "application/json"; // type of `json`, which can also be a web page
-    OutgoingFile file = {};                // sent instead of `json` unless it is empty
+    std::string type = "application/json"; // content type of `json`, which holds HTML for web pages
+    OutgoingFile file = {};                // if it isn't empty, the file is sent instead of `json`
     std::string eTag;                      // empty if the client shouldn't cache the response
     std::string cookie;                    // only set after a login
 };

@@ -15,7 +15,7 @@ namespace warren::IdempotencyStore {
 
 namespace {
 
-constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients retry for a day
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // two days, because clients retry for a day
 
 // Longer responses contain a level to play. They are counted separately, so that short ones can't replace them. Without
 // the stored response, a retry would cost the player another of the day's plays.
@@ -32,7 +32,7 @@ std::string KeyOf(const Call& call, const std::string& requestId) {
     return Secrets::Hash(call.request.deviceToken + requestId);
 }
 
-// Identifies the call, without the body. A request's id is valid for one call only, but a retry may send another body.
+// Identifies the call by its verb and path. The body doesn't matter: a retry may send another one.
 std::string NameOf(const Call& call) {
     return Secrets::Hash(call.request.verb + " " + call.request.path);
 }
@@ -42,8 +42,8 @@ struct Known {
     bool isOfThisCall = false;
 };
 
-// Finds the response to an earlier request of the caller. After the caller's account was deleted, it is found without a
-// login.
+// Finds the response to an earlier request of the caller. If that request has deleted the caller's account, finds the
+// response without a login.
 std::optional<Known> Find(const Call& call, const std::string& key) {
     Rows known = call.data.Select("SELECT json, ifnull(call = ?, 1) FROM answers "
                                   "WHERE id = ? AND (user IS NULL OR user = ?)",
@@ -67,8 +67,8 @@ std::string WithCurrentInventory(const Call& call, const std::string& response) 
     return json.dump();
 }
 
-// Whether the player still needs the new level in a stored response. The player may have built in it, played or deleted
-// it on another device: then the retry gets another one.
+// Whether the player still needs the new level in a stored response. If the player has built in the level, played or
+// deleted it on another device, the retry gets another level.
 bool IsStillNew(const Call& call, const std::string& response) {
     const auto json = nlohmann::ordered_json::parse(response, nullptr, false);
     if (!json.is_object())

@@ -16,8 +16,8 @@ bool IsRepeated(const Call& call);
 // response in the same transaction.
 std::string Once(Call& call, const std::function<std::string()>& work);
 
-// Whether this request, whose response the client never got, was carried out. If it hasn't arrived yet it is cancelled
-// for good, because the player is told that it failed.
+// Whether the request with this id, whose response the client never got, was carried out. A request that hasn't arrived
+// yet is cancelled for good, because the player is told that it failed.
 bool ResolveOrCancel(const Call& call, const std::string& requestId);
 
 void ForgetOld(Database& data);

@@ -36,8 +36,8 @@ std::string EndOfSeason(const Item& item);
 // All published items, by id. Unique ones have a token number.
 OrderedMap<Item> Catalogue(Database& data);
 
-// Creates the next copy of an item, which has no owner yet. Also uses copies that are reserved for gift codes. Throws a
-// refusal if there is none left.
+// Creates the next copy of an item. The copy has no owner yet. Also uses copies that are reserved for gift codes.
+// Throws a refusal if there is none left.
 InventoryItem Make(const Call& call, const Item& item);
 // Gives a new copy to its first owner.
 void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy);
@@ -45,7 +45,7 @@ void HandOver(const Call& call, const std::string& userId, const InventoryItem& 
 // Creates a copy, and gives it to the player.
 InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
 
-// Call this before a player's account is deleted: the player's unique items become available again.
+// Makes the player's unique items available again. Call this before the player's account is deleted.
 void ReturnUnique(const Call& call, const std::string& userId);
 
 // Separates a ring from its rabbit. `id` is that of the ring or of the rabbit.

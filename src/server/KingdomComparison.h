@@ -3,7 +3,7 @@
 #include "backend/records/Kingdom.h"
 #include "server/Call.h"
 
-// Compares the administrators' kingdom with the published one.
+// Compares the kingdom that administrators edit with the published one.
 namespace warren::KingdomComparison {
 
 PlayersKingdom WithPlayers(const Call& call, const Kingdom& kingdom);

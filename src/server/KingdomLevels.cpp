@@ -15,7 +15,7 @@ namespace warren::KingdomLevels {
 
 namespace {
 
-// `origin` is the id of the player's level from which this one is copied.
+// `origin` is the id of the player's level from which `level` is copied.
 void Insert(const Call& call, Level& level, const std::string& origin = {}) {
     level.id = Secrets::NewId();
     level.isKingdom = true;

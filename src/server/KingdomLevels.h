@@ -19,7 +19,8 @@ std::string AddLobby(const Call& call, const std::string& name);
 
 void Rename(const Call& call, const std::string& levelId, const std::string& name);
 
-// Gates of the lobby that lead to none of the targets are connected to targets that have no gate yet.
+// Connects the lobby's unused gates to targets that have no gate yet. A gate is unused if it leads to none of the
+// `targets`.
 void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view kind,
                   const std::vector<std::string>& targets);
 

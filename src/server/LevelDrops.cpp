@@ -33,7 +33,8 @@ bool IsTaken(const Call& call, const UserLevelData& record, std::string_view obj
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
 
-// Tiles that have nothing but a ground on which the rabbit steps in the hint's round, so that players can reach them.
+// Returns the tiles where a present can lie. They have nothing but a ground, which the rabbit touches in the hint's
+// round, so players can reach it.
 std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std::string>& groundIds) {
     std::vector<Tile*> places;
     for (const auto& tile : content.tiles) {

@@ -12,15 +12,15 @@ namespace warren {
 // skips the level. Gems and presents that are part of a level can be taken once.
 namespace LevelDrops {
 
-// Adds the present to the response's copy of the level, and removes a gem that the player has already taken. Releases
-// the database lock for a moment, so records that the caller has read before may be out of date.
+// Adds a present to the response's copy of the level if the player gets one here, and removes a gem that the player has
+// already taken. Releases the database lock for a moment, so records that the caller has read before may be out of
+// date.
 void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 
-// Whether the server had added a present for this player. Presents that are part of the level don't count.
+// Whether the server has added a present to the level for this player. Presents that are part of the level don't count.
 bool HasLain(const Level& level, const UserLevelData& record);
 
-// Removes the level's own present if the player has already taken it, or if there is nothing published that it could
-// contain.
+// Removes a present that is part of the level if the player has already taken it, or if no rewards are published.
 void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 
 // The id under which `claims` stores a gem or present that the player has taken.

@@ -36,10 +36,10 @@ TextMap<TileObjectKind> KnownKinds(Database& data) {
 // x 30.
 constexpr size_t LongestContent = 256 << 10;
 constexpr size_t LongestContentOfKingdom = 4 * LongestContent;
-// Enough for a round of several hours.
+// Maximum size of a recorded round in bytes, enough for several hours.
 constexpr size_t LongestRound = 512 << 10;
 constexpr size_t LongestIds = 64 << 10;
-// Twice the sum, because escaped quotes take two bytes.
+// Maximum size of all changes together: twice the sum, because escaped quotes take two bytes.
 constexpr size_t LongestChanges = 2 * (LongestContentOfKingdom + LongestRound + LongestIds);
 
 // Size as JSON, so that empty ids count, too.

@@ -159,7 +159,7 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        // Adds the grounds, which the author's game sends beside the round.
+        // Adds the ids of the grounds that the round touches, which the level stores beside the round.
         round->groundIds = level.validation->groundIds;
     return round;
 }

@@ -27,8 +27,8 @@ void Withdraw(const Call& call, const std::string& levelId);
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
-// A level that the player has played, for lists. Also finds levels that have been withdrawn or deleted. Deleted levels
-// have another id.
+// A level that the player has played, for lists. Also finds levels that have been withdrawn or deleted. For a deleted
+// level, returns its placeholder, whose id is "gone." and the level's id.
 Level ListedPlayed(const Call& call, const std::string& levelId);
 
 // Deletes a batch of what other players have from the owner's levels, or from one of them: visits, recorded rounds and

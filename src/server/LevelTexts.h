@@ -5,8 +5,8 @@
 
 #include <string>
 
-// Stores a level's long texts, its content and the round that won it, in a table of their own. The level's record only
-// has their hashes, so lists of levels don't load them.
+// Stores a level's two long texts in a table of their own: its content, and the round that won it. The level's record
+// only has the hashes of these texts, so lists of levels don't load them.
 namespace warren::LevelTexts {
 
 // Stores the texts. Returns the level's record as JSON, with a hash in place of each text. The record itself may be

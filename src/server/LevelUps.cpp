@@ -30,7 +30,7 @@ template<> Record<LevelUpPresent> Describe() {
 
 namespace {
 
-// Lets the player claim the presents of a level. Returns false if they were already given.
+// Lets the player claim the presents of a player level. Returns false if they were already given.
 bool Give(const Call& call, int32_t level) {
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
     LevelUpPresent present;
@@ -72,7 +72,7 @@ int32_t WinsUntil(const Call& call, int32_t level) {
 }
 
 void GivePresents(const Call& call, Player& player) {
-    constexpr int32_t PerDay = 12; // enough for sixty wins
+    constexpr int32_t PerDay = 12; // player levels that bring presents; it takes sixty wins to reach that many
     PlayerMemory& memory = player.memory;
     if (const std::string today = Players::Today(); memory.levelUpsDay != today) {
         memory.levelUpsDay = today;

@@ -15,7 +15,7 @@ namespace warren::LevelUps {
 // How many levels a player has won.
 int32_t WinsOf(const Call& call, const std::string& userId);
 
-// The player level after a number of wins. The first is 1.
+// The player level after a number of wins. Player levels start at 1.
 PlayerLevel After(int32_t wins);
 
 // The caller's player level.

@@ -23,7 +23,7 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
 }
 
 void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
-    constexpr int64_t MaxOfKind = 100; // notifications of a type for each player
+    constexpr int64_t MaxOfKind = 100; // notifications of the same type that are kept for each player
     call.data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                   "WHERE user = ? AND type = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
                   userId, type, MaxOfKind);
@@ -76,7 +76,7 @@ namespace {
 
 void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
     constexpr size_t BatchSize = 50;
-    constexpr size_t MaxEmails = 100; // an administrator forwards them by hand
+    constexpr size_t MaxEmails = 100; // few, because an administrator forwards them by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % BatchSize == BatchSize - 1)
             call.Yield();

@@ -16,7 +16,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
 // because an administrator would have to forward each of them by hand.
 void TellEverybody(const Call& call, Notification notification);
 
-// Notifies the caller's followers, once for each level or item.
+// Notifies the caller's followers. Each follower is notified only once of the same level or item.
 void TellFollowers(const Call& call, Notification notification);
 
 // Marks the caller's notifications of this type as seen, which removes their badge.

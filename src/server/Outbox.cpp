@@ -18,7 +18,7 @@ void Outbox::PutLightly(const std::string& name, const WebPage& letter) const {
 
 std::vector<std::string> Outbox::Names() const {
     std::vector<std::string> names;
-    std::error_code ignored; // the folder is created with the first e-mail
+    std::error_code ignored; // a missing folder counts as empty; the first e-mail creates it
     for (const auto& entry : std::filesystem::directory_iterator(_folder, ignored)) {
         if (entry.path().extension() == ".html")
             names.push_back(entry.path().stem().string());

@@ -16,7 +16,8 @@ public:
 
     explicit Outbox(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
-    // Replaces an e-mail with the same name. Throws a std::system_error if it can't be written.
+    // Stores an e-mail. Replaces an earlier one with the same name. Throws a std::system_error if the e-mail can't be
+    // written.
     void Put(const std::string& name, const WebPage& letter) const;
 
     // Like Put(), but doesn't wait for the disk. The e-mail may be lost if the power fails.

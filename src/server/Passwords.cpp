@@ -24,14 +24,14 @@ bool IsKnownDevice(const Call& call, const std::string& email) {
         .Next();
 }
 
-// Counts a try before the password is hashed. Throws a refusal if there were too many.
+// Counts a player's try to enter the password, before the password is hashed. Throws a refusal after too many tries.
 class Try {
 public:
     Try(const Call& call, const std::string& email) : _limits(call.limits) {
         if (!IsKnownDevice(call, email))
             _network = call.request.network;
         _account = email + " " + (_network.empty() ? DeviceOf(call) : _network);
-        // Checks the network first: a try that it refuses must not count for the account.
+        // Checks the network's limit first, because a try that exceeds it must not count for the account.
         bool isAllowed = _network.empty() || _limits.passwordsOfNetwork.Try(_network);
         if (isAllowed && !_limits.passwords.Try(_account)) {
             _limits.passwordsOfNetwork.Forgive(_network);

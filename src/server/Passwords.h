@@ -29,7 +29,7 @@ void RememberDevice(const Call& call, const std::string& userId);
 // refusal after too many tries.
 std::string FindAccount(const Call& call, const std::string& email, const std::string& password);
 
-// Throws a refusal unless this is the player's password. That of a guest is empty.
+// Throws a refusal unless this is the player's password. A guest's password is empty.
 void Check(const Call& call, const Player& player, const std::string& password);
 
 } // namespace warren::Passwords

@@ -81,7 +81,7 @@ bool Players::CanBecomeRoyal(const Call& call) {
 void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET data = ?, appData = ?, memory = ? WHERE id = ?", ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory), player.user.id);
-    // Only writes this record if it has changed, because that also updates its indexes and the searchable name.
+    // Only writes this record if it has changed, because each write also updates its indexes and the searchable name.
     if (call.data.Run("UPDATE users SET user = ?1 WHERE id = ?2 AND user <> ?1", ToJson(player.user), player.user.id) >
         0)
         KeepName(call.data, player.user);

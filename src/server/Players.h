@@ -68,7 +68,7 @@ inline Player LoadCaller(const Call& call) {
 
 void Save(const Call& call, const Player& player);
 
-// Stores the name by which other players can search for this one. Save() does that, too.
+// Stores the name by which other players can find this player. Save() does that, too.
 void KeepName(Database& data, const User& user);
 
 // Adds gold, gems, hints or the like to the player's inventory. Throws a refusal for classes that aren't counted, such

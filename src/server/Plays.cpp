@@ -38,7 +38,7 @@ void GiveBack(Player& player) {
 }
 
 bool HasPresents(Player& player) {
-    constexpr int32_t PerDay = 20; // enough for a hundred levels, since one in five has a present
+    constexpr int32_t PerDay = 20; // presents; a hundred levels contain that many, since one in five has one
     return FindsOfToday(player).presentsFound < PerDay;
 }
 
@@ -47,7 +47,7 @@ void TakePresent(Player& player) {
 }
 
 int32_t PayGold(Player& player, int32_t count) {
-    constexpr int32_t PerDay = 60; // all the gold of twenty levels
+    constexpr int32_t PerDay = 60; // pieces of gold; twenty levels contain that many
     PlayerMemory& memory = FindsOfToday(player);
     int32_t& unpaid = memory.findsUnpaid;
     unpaid += count;

@@ -10,7 +10,7 @@ namespace warren::Plays {
 // tries.
 void Take(Player& player, const UserLevelData& levelData);
 
-// Call this when the player wins, because only lost rounds use up tries.
+// Gives back the try that Take() has used up. Call this when the player wins, because only lost rounds use up tries.
 void GiveBack(Player& player);
 
 // Resets the number of tries to that of a new day.

@@ -25,11 +25,11 @@ std::vector<Product> Available(const Call& call);
 // Products that the store sells now, and those that are only sold in encounters.
 std::vector<Product> AvailableWithVisitors(const Call& call);
 
-// Finds a product by its id or its product id, which administrators see. It may not be for sale now. Empty if it isn't
-// published.
+// Finds a product by its id, or by its product id, which administrators see. The product may not be for sale now. Empty
+// if it isn't published.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
-// Whether a buyer gets anything. Class products only set a price.
+// Whether the product contains anything. Class products don't: they only set a price for other products.
 bool HasContents(Database& data, const StoreProduct& product);
 
 // Whether the product is a rabbit or ring of which no copies are left.

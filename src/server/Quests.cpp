@@ -19,23 +19,23 @@ namespace {
 
 using Day = std::chrono::sys_days;
 
-// Quests that are replaced at the same time.
+// A series of quests that are replaced at the same time: the daily or the royal quests.
 struct Series {
     bool isRoyal;
     int64_t count; // number of quests that a player has at the same time
     int64_t most;  // maximum of new quests per period, including those that replace completed ones
     int64_t days;  // length of a period
-    int64_t begin; // first day of a period, counted from 1970
+    int64_t begin; // first day of a period, in days since 1 January 1970
 
     int64_t Turn(Day day) const { return (day.time_since_epoch().count() - begin) / days; }
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
 constexpr Series Daily = {.isRoyal = false, .count = 5, .most = 24, .days = 1, .begin = 0};
-// Each period begins on a Monday: 1970 began on a Thursday.
+// `begin` makes each period begin on a Monday, because 1 January 1970 was a Thursday.
 constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4};
 
-// All quests of the series. They have the same order for all players, but another one in each period.
+// All quests of the series. Their order is the same for all players, but changes with each period.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
     const std::shared_ptr<const OrderedMap<UserQuest>> all = call.published.Quests();
     std::vector<UserQuest> quests;
@@ -61,7 +61,7 @@ void CarryOver(const Call& call, const Series& series, int64_t day) {
                   call.userId, isRoyal);
 }
 
-// Makes the quest relative to the player's own level, so that it asks for a number of levels above it.
+// Makes the quest ask for a number of player levels above the one that the player has now.
 void CountFromOwnLevel(const Call& call, UserQuest& quest) {
     quest.completedAmount = LevelUps::LevelOf(call);
     quest.requiredAmount += quest.completedAmount;
@@ -124,8 +124,8 @@ bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
            (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
-// How many quests the player can have at the same time. One type is left out, so that it can replace the next completed
-// quest.
+// How many quests the player can have at the same time. One type of quest is kept in reserve, to replace the next
+// completed quest.
 int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
     std::set<std::string_view> types;
     for (const UserQuest& quest : quests)
@@ -133,8 +133,8 @@ int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) 
     return series.most > series.count ? std::clamp<int64_t>(std::ssize(types) - 1, 1, series.count) : series.count;
 }
 
-// Whether the player hasn't had this quest in this period. If `isToBeHarder`, it must also ask for more than the
-// earlier ones of its type.
+// Whether this quest would be new to the player in this period. If `isToBeHarder`, the quest must also ask for more
+// than the player's earlier quests of its type.
 bool IsNewTo(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
         const bool isTooLittle = isToBeHarder ? !AsksForMore(quest, his) : his.requiredAmount == quest.requiredAmount;
@@ -244,8 +244,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     return response;
 }
 
-// Progress never decreases. Completed quests are only replaced in OfPlayer(): a win is reported in several calls, which
-// would also count for the new quests.
+// Adds the activity to the quests that aren't completed. Only OfPlayer() replaces completed ones: a win is reported in
+// several calls, and the later ones must not count for the new quests.
 void Count(const Call& call, const Activity& activity) {
     for (UserQuest& quest : Own(call)) {
         if (quest.state != UserQuest::State::Active)

@@ -44,8 +44,8 @@ bool FindPrizes(const Call& call, Raffle& raffle) {
     return !raffle.prizes.empty();
 }
 
-// All raffles that run or still have tickets. A raffle without an end is held each month: the current month, and those
-// whose tickets weren't drawn yet.
+// All raffles that run or still have tickets. A raffle without an end is held anew each month. It is listed once for
+// the current month, and once for each earlier month whose tickets haven't been drawn yet.
 std::vector<KnownRaffle> KnownRaffles(const Call& call) {
     constexpr size_t LengthOfMonth = 7;
     std::vector<KnownRaffle> raffles;
@@ -80,7 +80,8 @@ std::optional<KnownRaffle> Running(const Call& call) {
     return {};
 }
 
-// The caller's tickets, and the sum of all others, because there may be very many.
+// Returns the number of the caller's tickets, and that of all other players together, because there may be very many
+// players.
 std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raffleId) {
     std::vector<Raffle::UserEntry> entries;
     Rows rows = call.data.Select("SELECT iif(user = ?, user, NULL) AS who, sum(tickets) FROM raffleTickets "

@@ -24,7 +24,7 @@ std::vector<Reward> Drawable(Database& data) {
     return rewards;
 }
 
-// Fallback if no reward is published any more: the player has already seen the present.
+// The reward for a player who has found a present after administrators have unpublished all rewards.
 Reward FallbackReward() {
     Reward reward;
     reward.itemClass = ItemClass::Gold;

@@ -4,13 +4,13 @@
 
 namespace warren {
 
-// All rate limits of the server. The given number of tries is allowed immediately, and then one more after each
-// interval.
+// All rate limits of the server. For example, {10, std::chrono::minutes(1)} allows ten tries immediately, and then one
+// more each minute.
 struct RateLimits {
-    // Tries at the password of one account, from each network and from each device where the player has logged in.
-    // Right passwords don't count.
+    // Limits the wrong passwords for one account. Each network has its own count, and so has each device where the
+    // player has logged in.
     RateLimiter passwords{10, std::chrono::minutes(1)};
-    // Tries at the passwords of all accounts, from one network, which may be a school.
+    // Limits the wrong passwords that come from one network, which may be a school, for all accounts together.
     RateLimiter passwordsOfNetwork{300, std::chrono::seconds(2)};
 
     RateLimiter letters{5, std::chrono::hours(1)}; // e-mails of one kind to one account

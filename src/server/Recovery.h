@@ -19,10 +19,10 @@ class Database;
 // Only one program may use the file during a recovery.
 namespace Recovery {
 
-// Whether the file is empty or missing, although its link or its backup has data.
+// Whether the file is empty or missing, although its hard link or its backup has data.
 bool IsLost(const std::filesystem::path& file);
 
-// Creates the .link file.
+// Creates the .link file: a hard link, which still has the data if the file is deleted.
 void Link(const std::filesystem::path& file);
 
 struct Outcome {

@@ -7,7 +7,7 @@ namespace warren::Schema {
 namespace {
 
 // Records are stored as JSON. Only what queries search for, or what must be unique, has a column of its own, so a new
-// member of a record needs no new step. Released steps must not change: append a new one.
+// member of a record needs no migration. Released migrations must not change: append a new one to `Steps`.
 constexpr const char* Tables = R"(
     -- Players: guests and accounts.
     CREATE TABLE users (

@@ -4,7 +4,7 @@
 
 namespace warren::Schema {
 
-// The oldest version of the data that can still be read, and the version that this program uses.
+// The oldest version of the data that can still be read. Latest() is the version that this program uses.
 inline constexpr int64_t First = 50;
 int64_t Latest();
 

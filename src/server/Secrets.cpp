@@ -20,7 +20,7 @@ namespace {
 
 constexpr int TokenLength = 32;
 
-// 16 MB and about 40 ms for each password.
+// These settings make the hashing of a password take 16 MB and about 40 ms.
 constexpr uint64_t Cost = 1 << 14;
 constexpr uint64_t BlockSize = 8;
 constexpr uint64_t MostMemory = 32 << 20;

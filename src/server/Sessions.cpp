@@ -29,7 +29,7 @@ std::string HashedCookie(const IncomingRequest& request) {
 } // namespace
 
 std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice) {
-    // Sessions besides the new one. A school class may share an account, and so need many.
+    // How many sessions a player can have besides the new one. A school class may share an account, and so need many.
     constexpr int64_t MostOthers = 99;
     const std::string token = Secrets::NewToken();
     const std::string id = Secrets::Hash(token);

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// Logins. The session of an account ends after 90 days without use. That of a guest never ends, because a guest can't
+// Logins. The session of an account ends after 90 days without use. A guest's session never ends, because a guest can't
 // log in again.
 namespace warren::Sessions {
 

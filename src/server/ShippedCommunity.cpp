@@ -29,7 +29,7 @@ struct ShippedPlayer {
     std::string ring;
 };
 
-// A player's rating and tip for another one's level, which the player has won.
+// A player's rating and tip for another player's level, which this player has won.
 struct ShippedOpinion {
     std::string player;
     int32_t rating = 0;
@@ -93,7 +93,7 @@ ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::st
     info.itemClass = itemClass;
     info.skinName = skinName;
     if (skinName == DefaultItem(itemClass).skinName)
-        return info; // not stored as an item, because all players have it
+        return info; // the default rabbit or ring isn't stored, because all players have it
     info.inventoryItemId = owner + "." + itemClass;
     InventoryItem copy(info);
     const auto isIt = [&info](const auto& each) {

@@ -9,7 +9,7 @@ namespace warren {
 namespace {
 
 constexpr uint64_t PageSize = WriteAheadLog::PageSize;
-constexpr uint64_t FileHeadSize = 100; // at the beginning of the first page
+constexpr uint64_t FileHeadSize = 100; // size in bytes of the header at the beginning of the file
 
 // Removes `count` bytes from the front, and returns them. If there are too few, the file is damaged; throws the same
 // exception as std::string_view::substr().
@@ -33,8 +33,8 @@ uint32_t TakePageNumber(std::string_view& bytes) {
     return static_cast<uint32_t>(ToNumber(Take(bytes, 4)));
 }
 
-// Reads one of SQLite's integers of variable length: seven bits of each byte, as long as the eighth is set, and all
-// eight of the ninth byte.
+// Reads one of SQLite's integers of variable length. Each byte has seven bits of the number, and its highest bit says
+// whether another byte follows. A ninth byte has eight bits of the number.
 uint64_t TakeVarint(std::string_view& bytes) {
     uint64_t number = 0;
     for (int i = 0; i < 8; ++i) {

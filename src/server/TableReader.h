@@ -25,7 +25,7 @@ public:
 
     using Value = std::variant<std::monostate, int64_t, std::string>; // the backend's tables have no other types
     struct Row {
-        int64_t number = 0; // its rowid; 0 in tables without rowids
+        int64_t number = 0; // the row's rowid; 0 in tables without rowids
         std::vector<Value> values;
     };
     using Use = std::function<void(const Row& row)>;

@@ -14,7 +14,7 @@ bool IsLogMissing(const std::filesystem::path& file);
 
 void Set(sqlite3* connection);
 
-// Removes the mark. Call this when the last program closes the file.
+// Removes the marker that Set() has put on the file. Call this when the last program closes the file.
 void Remove(sqlite3* connection);
 
 // Creates an empty log beside a closed database file, so that both are copied together. Otherwise an old log might

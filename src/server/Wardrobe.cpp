@@ -15,7 +15,7 @@ InventoryItem FindWearable(const Call& call, const std::string& id, std::string_
     return item;
 }
 
-// The default rabbit only wears a ring while it is the player's current rabbit.
+// Puts a ring on a rabbit. The default rabbit only wears a ring while it is the player's current rabbit.
 void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
     const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
     if (rabbitId.empty()) {
@@ -28,7 +28,8 @@ void PutOn(const Call& call, Player& player, const std::string& ringId, const st
     call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
 }
 
-// Makes this the player's rabbit. The new rabbit gets the previous one's ring, unless it already has a ring.
+// Makes the rabbit `rabbitId` the player's current one. Unless this rabbit already has a ring, it gets the ring of the
+// previous rabbit.
 void ChangeRabbit(const Call& call, Item& worn, const std::string& rabbitId) {
     const InventoryItem rabbit = FindWearable(call, rabbitId, ItemClass::Rabbit);
     if (worn.equippedRing && !rabbit.equippedRing)

@@ -17,7 +17,7 @@ input, button { font: inherit; border: 0; border-radius: 14px; padding: .5em; ma
 b, a, button { display: inline-block; background: #f4b73f; color: #4a3350; border-radius: 14px; padding: .5em 1.2em; font-weight: bold; text-decoration: none }
 </style></head><body><h1>)";
 
-// Players choose their names and addresses themselves, so they may contain HTML.
+// Escapes HTML, which players could put into their names or addresses.
 std::string Escape(std::string_view text) {
     std::string escaped;
     for (const char letter : text) {

@@ -17,8 +17,8 @@ struct EnteredPassword {
     std::string text;
 };
 
-// What a page shows, and the form that it sends back to its own address. Only sending the form may change data, because
-// mail services open the links in e-mails.
+// What a page shows, and the form that it sends back to its own address. Opening a page must not change any data,
+// because mail services open the links in e-mails. Only sending the form may change data.
 struct WebPageContent {
     enum class Form { None, Button, Password };
 
@@ -31,7 +31,7 @@ struct WebPageContent {
     Form form = Form::None;
 };
 
-// Each form gets a random id, so that the server notices if it is sent twice.
+// Creates the HTML of the page. Each form gets a random id, so that the server notices if the form is sent twice.
 WebPage MakePage(const Translations& translations, const WebPageContent& content);
 
 } // namespace warren

@@ -9,7 +9,7 @@ namespace warren {
 // SQLite's write-ahead log: pages that were committed, but not yet written to the database file. If a page is damaged,
 // SQLite itself silently ignores all pages after it.
 struct WriteAheadLog {
-    static constexpr uint64_t PageSize = 4096; // SQLite's default
+    static constexpr uint64_t PageSize = 4096; // in bytes; SQLite's default
 
     explicit WriteAheadLog(const std::filesystem::path& file);
 

@@ -207,7 +207,8 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereCanBeEnteredAgain) {
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
 }
 
-// Games of January 2027 stored a new address beside the old one until the first login with it.
+// In January 2027, games stored a new e-mail address beside the old one until the player first logged in with the new
+// one.
 TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) {
     const std::string id = SignUp("countess@example.org").id;
     Credential::CachedCredential()->email = "ada@example.org";

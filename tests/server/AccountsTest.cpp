@@ -138,7 +138,8 @@ TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
     };
     for (const char* email : {"classmate@mail.example", "teacher@mail.example"})
         raw.SignUp(email, folder.Path());
-    // Guesses at the same time, because each try must count before its password is hashed.
+    // Sends many wrong passwords at the same time. Each must count before it is hashed, or all of them would be
+    // allowed.
     std::vector<std::future<int>> guesses;
     for (int i = 0; i < 30; ++i)
         guesses.push_back(std::async(std::launch::async, logIn, "teacher@mail.example", "wrong horse", ""));

@@ -124,7 +124,8 @@ struct AdminKillTest : testing::Test {
         return changes;
     }
 
-    // A client that is logged in as the administrator, and has already sent a request.
+    // Returns a client that is logged in as the administrator. Sends a first request, which can take longer than the
+    // one that the test measures.
     std::unique_ptr<TestClient> ClientOf(const ServerProcess& server) const {
         auto client = std::make_unique<TestClient>(server.Port());
         client->cookie = cookie;
@@ -145,7 +146,7 @@ TEST_F(AdminKillTest, AKilledRequestIsCarriedOutCompletelyOrNotAtAll) {
     const char* setting = std::getenv("WARREN_KILLS");
     Random random(1);
     for (int kill = setting ? std::atoi(setting) : 4; kill > 0; --kill) {
-        constexpr size_t Stride = 7; // so that a few kills cover all kinds of requests
+        constexpr size_t Stride = 7; // takes every seventh request, so that a few kills cover all kinds
         const AdminOrder& order = orders[static_cast<size_t>(kill) * Stride % orders.size()];
         SCOPED_TRACE(std::string(order.verb) + " " + order.path);
         StartAnew();

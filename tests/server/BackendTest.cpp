@@ -103,7 +103,8 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     EXPECT_FALSE(play.level.validation) << "the solution is not for players";
     ASSERT_TRUE(play.userLevelData);
 
-    // Sent twice, as after a lost response. The fourth bit of the mask stands for a piece that isn't in the level.
+    // Sends the changes twice, as after a lost response. The fourth bit of the mask stands for a piece of gold that
+    // isn't in the level.
     const std::string changes = R"({"plays":1,"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":13,"timePlayed":9000})";
     for (int i = 0; i < 2; ++i) {
         const auto answer = client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);

@@ -38,7 +38,7 @@ struct BooksTest : AccountTest {
             Rows rows = data.Select(
                 "SELECT (SELECT sum(data ->> '$.inventory.gold') FROM users) + (SELECT coalesce(sum(json ->> "
                 "'claimableUses'), 0) FROM claims WHERE json ->> 'itemClass' = 'gold'), "
-                // Shipped items don't count.
+                // Leaves out the items of players who ship with the game.
                 "(SELECT count(*) FROM inventoryItems WHERE id <> user || '.' || itemClass)");
             rows.Next();
             books = {rows.Integer(0), rows.Integer(1)};

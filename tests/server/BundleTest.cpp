@@ -32,7 +32,7 @@ struct BundleTest : testing::Test {
     Scene scene;
     MainLoop loop{scene};
 
-    // Needed for requests to make progress.
+    // Requests only make progress while the scene has a remote manager, such as this one.
     RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>();
 
     BundleTest() { HttpCache::Instance() = {}; }

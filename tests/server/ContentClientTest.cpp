@@ -141,7 +141,7 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
     EXPECT_TRUE(Await(kingdoms.DeleteItem(kingdom, Get(realms.Get(CommunityRealmId)))).failure);
 
-    // What is deleted is also removed from the list that contained it.
+    // Deleting a level pack or realm also removes it from the list that contains it.
     Get(levelPacks.Delete(pack.id));
     EXPECT_EQ(Get(realms.List()).size(), 5u);
     Get(realms.Delete(realm.id));
@@ -188,7 +188,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
 }
 
-// Two administrators edit the same thing.
+// Two administrators edit the same content at the same time.
 TEST_F(ContentClientTest, ConflictingEditsAreRefusedAndReturnTheStoredVersion) {
     const auto expectBoth = [](const auto& opened, const auto& theirs, const auto& mine, const auto& save) {
         using Content = std::decay_t<decltype(opened)>;

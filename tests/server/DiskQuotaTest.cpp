@@ -90,7 +90,7 @@ struct DiskQuotaTest : ClientTest {
     int guests = 0;
 };
 
-// There are three megabytes for all players.
+// The server has three megabytes for the data of all players.
 TEST_F(DiskQuotaTest, OldRoundsAreDeletedButLevelsAreKept) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada), 200);

@@ -9,7 +9,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct FileMigrationTest : AccountTest {
-    // Writes files as older games did, which kept those of all players together.
+    // Writes a player's files as older games did: into one folder for all players.
     void Leave(const std::string& userId) const {
         const std::string json = R"({"userId":")" + userId + "\"}";
         const fs::path device = DataFolder::Path();

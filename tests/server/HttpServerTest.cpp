@@ -71,7 +71,7 @@ TEST(HttpServerTest, CutsOffHeadersThatTakeTooLong) {
     const HttpServer server({.head = milliseconds(300), .silence = Long}, SayPath);
     RawClient client(server.Port());
     client.Send("GET /late HTTP/1.1\r\nX: ");
-    while (!client.HasEnded()) { // at the latest, the test's time limit ends this
+    while (!client.HasEnded()) { // if the server never disconnects, the test's time limit ends this loop
         std::this_thread::sleep_for(milliseconds(50));
         client.Send("x");
     }

@@ -60,7 +60,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
     Win(*play.userLevelData);
 
-    // The backend finds the same next level.
+    // The backend must find the same next level as the game.
     Get(levelPacks.GetKingdomLevelPackProgress(packId, nullptr));
     EXPECT_EQ(context.GetFirstIncompleteLevelIdInPack(packId), second);
     EXPECT_EQ(Get(levels.PlayKingdomLevel(second, nullptr)).level.id, second);

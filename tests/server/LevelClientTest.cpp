@@ -513,14 +513,14 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     Get(sessions.Create(session, player, "forest_1", nullptr));
 
     BecomeAnother();
-    Get(sessions.Create(session, player, "forest_1", nullptr)); // sent for a player who has logged out
+    Get(sessions.Create(session, player, "forest_1", nullptr)); // the first player's session, sent after the logout
     const LevelSessionResponse seen = Get(sessions.GetRandomSpectateSession(true, nullptr));
     EXPECT_EQ(seen.session.user->id, player);
     EXPECT_EQ(seen.level.id, "forest_1");
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
     BecomeAnother();
-    SignUp("ada@example.org"); // an administrator, who can only hide the session, like other players
+    SignUp("ada@example.org"); // an administrator: can only hide other players' sessions, not delete them
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Get(sessions.GetSessions("forest_1", nullptr)).sessions.empty());
@@ -549,7 +549,7 @@ TEST_F(LevelClientTest, SpectatorsSeeAllPlayersNotOnlyTheBusiestOne) {
     EXPECT_EQ(seen, players);
 }
 
-// Later lost visits don't push out a player's win. Only the disk quota may delete it.
+// Rounds that the player loses later don't replace a won one. Only the disk quota may delete it.
 TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -918,7 +918,7 @@ TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
-// Two devices of a player replace the same version at the same moment.
+// Two devices of a player save changes to the same version of a level at the same moment.
 TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
     raw.LogInAsGuest();
     TestClient other(backend->Port(), raw.deviceToken);

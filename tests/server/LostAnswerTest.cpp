@@ -114,7 +114,7 @@ struct Deed {
 TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
     Change("UPDATE content SET published = json_set(published, '$.price', 0) WHERE id = 'slowtime_5'");
     const std::string code = data.CreateGiftCode("hint_5");
-    // Plays a level now, because the first one of a day resets the number of plays.
+    // Plays a level now, because the first level of a day resets the number of plays.
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
     const std::string id = User::Current().id;
     for (int i = 0; i < 3; ++i)
@@ -287,7 +287,7 @@ TEST_F(LostAnswerTest, ARetryGetsAnotherLevelIfTheFirstWasUsed) {
     }
 }
 
-// The player was told that the change has failed, and may choose another password before quitting.
+// The game has told the player that changing the password failed, so the player may choose yet another one.
 TEST_F(LostAnswerTest, APasswordChangeWithoutResponseLocksNobodyOut) {
     const std::string ada = User::Current().id;
     lost = "/changePassword";

@@ -180,7 +180,7 @@ TEST_F(MarketClientTest, PurchasesThatCantBePaidAreRefused) {
     EXPECT_TRUE(Await(inventory.RedeemProduct({"zb2.hint.one", "CLIENT_APP"}, nullptr)).failure);
     EXPECT_EQ(Has(own).hint, 3);
 
-    // The player can pay for each purchase when it is created, but not for all of them.
+    // The player has enough gold for each purchase when it is created, but not for all four together.
     EarnGold(own);
     std::array<std::string, 4> ids;
     for (std::string& id : ids)
@@ -234,7 +234,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
-    // Claims twice, as from two devices: the second is only told that it was claimed already.
+    // Claims the gold twice, as from two devices: the second device is only told that the gold was claimed already.
     for (const char* told : {"99", "already"}) {
         const ClaimItemResponse claimed = Get(inventory.ClaimItem(proceeds.id, nullptr));
         EXPECT_EQ(claimed.inventory->gold, 450 - 150 - 60 + 99);
@@ -246,7 +246,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
                     .claimableSalesItems.empty());
 }
 
-// The default rabbit can wear a ring, although it isn't in the player's inventory.
+// The default rabbit can wear a ring, although the player's inventory doesn't contain this rabbit.
 TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
@@ -434,7 +434,7 @@ TEST_F(MarketClientTest, TheLastCopyInTheStoreIsSoldOnce) {
     EXPECT_EQ(offered(), 0) << "players still see what there was";
 }
 
-// The player has gems, which levels of the kingdom don't give.
+// A rabbit that costs gold can also be sold for gems: its class product sets this second price.
 TEST_F(MarketClientTest, AClassProductIsASecondPrice) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 20)"); });

@@ -67,7 +67,7 @@ struct QuestClientTest : AccountTest {
         return all;
     }
 
-    // Makes one of the quests ask for gold, because each day has other types.
+    // Makes one of the quests ask for gold, because the types of the quests differ from day to day.
     void AskForGold() {
         const std::vector<UserQuest> drawn = Quests();
         if (std::ranges::find(drawn, UserQuest::PickUpGold, &UserQuest::type) != drawn.end())
@@ -513,7 +513,7 @@ TEST_F(QuestClientTest, StartedQuestsStayForAWeek) {
 
 TEST_F(QuestClientTest, OnlyQuestsThatThePlayerCanDoAreDrawn) {
     Database data(folder.Path() / "backend.sqlite");
-    const auto isDrawn = [&](std::string_view type) { // publishes only quests of this type
+    const auto isDrawn = [&](std::string_view type) { // publishes only this type; returns whether the player gets one
         data.Transaction([&] {
             data.Run("DELETE FROM userQuests");
             data.Run("UPDATE content SET published = iif(json ->> 'type' = ?, json, NULL) WHERE kind = ?", type,

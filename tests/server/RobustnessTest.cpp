@@ -212,7 +212,7 @@ TEST(RobustBackend, ALostFileIsRecoveredFromItsBackupAndLog) {
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
     }
     std::filesystem::remove(file);
-    std::filesystem::remove(file.string() + ".link"); // as on a disk without hard links
+    std::filesystem::remove(file.string() + ".link"); // simulates a disk that doesn't support hard links
     const LocalBackend backend(settings);
     const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
     EXPECT_EQ(login.user.id, id);
@@ -263,7 +263,8 @@ TEST(RobustBackend, TheRatingsOfLevelsStayCorrect) {
     expectRightVotes();
 }
 
-// Some changes are neither in the backup nor in the log, because SQLite has restarted the log since the backup.
+// The database file is lost. Its hard link still has the changes that are neither in the backup nor in the log, because
+// SQLite has restarted the log.
 TEST(RobustBackend, ALostFileLosesNoDataThatHasLeftTheLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
@@ -348,7 +349,7 @@ TEST(RobustBackend, StoppingDoesntWaitForABackup) {
         bool isGivenUp = false;
         const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
-                return; // only the first call takes long, not the last backup at the end
+                return; // only the first call takes long; the last backup at the end returns immediately
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
             while (!isGivenUp && std::chrono::steady_clock::now() < end)
                 isGivenUp = !isWanted();
@@ -553,7 +554,7 @@ TEST(RobustBackend, RowsBetweenDamagedPagesAreRecovered) {
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
     constexpr int Count = 500;
-    static Random random(1); // continues when the test is repeated
+    static Random random(1); // static, so that a repeated test uses other random numbers
     const TemporaryFolder folder;
     Backend::Settings settings{.folder = folder.Path(), .admins = {}};
     std::string faults;
@@ -619,7 +620,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             damage(body);
             request.SetBody(body);
             break;
-        default: // damages the JSON before it is signed, so that it reaches the call
+        default: // damages the JSON before signing it, so that the call receives it
             damage(json);
             request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);

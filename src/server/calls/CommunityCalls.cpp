@@ -26,8 +26,8 @@ constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
 
-// Limit the number of levels that a request looks at: there may be a hundred thousand, and the database stays locked
-// during the search.
+// These constants limit the number of levels that a request looks at: there may be a hundred thousand, and the database
+// stays locked during the search.
 constexpr int64_t MostDrawn = 300;
 constexpr int64_t MaxExamined = 2000;
 
@@ -135,15 +135,15 @@ Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind
     return {FindFinished(call, last), Recommended};
 }
 
-// Marks the level as the last one visited, so that others are offered before it.
+// Marks the level as the last one visited, so that the player is offered other levels before it.
 void NoteVisit(const Call& call, const std::string& levelId) {
     call.data.Run("UPDATE userLevelData SET visit = 1 + (SELECT max(visit) FROM userLevelData WHERE user = ?1) "
                   "WHERE user = ?1 AND level = ?2",
                   call.userId, levelId);
 }
 
-// Opens the level for the player, and remembers it: if the game is closed before the player wins, it reopens the same
-// level, which doesn't cost another play. Levels that were won before aren't reopened.
+// Opens the level for the player, and remembers which one. If the game is closed before the player wins, the next start
+// reopens this level, which doesn't cost another play. Levels that were won before aren't reopened.
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);

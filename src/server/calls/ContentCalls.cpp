@@ -17,11 +17,11 @@ namespace warren {
 
 namespace {
 
-// Fill in missing members of a record, and refuse invalid ones.
+// The Complete() functions fill in missing members of a record, and refuse invalid records.
 void Complete(BuilderGroup&) {}
 
 void Complete(BuilderItem& item) {
-    // Undoes a changed kind of a shipped object, because clients would ignore it.
+    // If the object is shipped with the game, restores its original kind, because clients would ignore any other kind.
     LocalBuilderItemManager::RestoreKind(item);
     if (item.unlockPrice)
         Content::CheckAmount(item.unlockPrice->amount);
@@ -68,7 +68,8 @@ constexpr std::array<std::string_view, 4> Needed = {"ground", "rabbit", "portal_
 
 template<class T> void CheckKeepsNeeded(const T&, const T&) {}
 
-// Refuses to give the needed objects a price, or to limit them to newer versions of the game.
+// Every level needs some objects, such as the rabbit. Refuses to give these a price, or to limit them to newer versions
+// of the game.
 void CheckKeepsNeeded(const BuilderItem& before, const BuilderItem& changed) {
     const bool costs = changed.unlockPrice && !changed.unlockPrice->IsFree();
     const bool isNewer = !changed.minAppVersion.empty() && changed.minAppVersion != before.minAppVersion;

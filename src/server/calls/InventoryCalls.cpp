@@ -170,7 +170,7 @@ void TellFollowers(const Call& call, const InventoryItem& item) {
     Notifications::TellFollowers(call, std::move(offer));
 }
 
-// Offers an item for sale, or changes the price if it already is.
+// Offers an item for sale. If the item is already for sale, changes its price.
 ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};

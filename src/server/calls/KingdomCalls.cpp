@@ -60,7 +60,7 @@ template<class T> bool Exists(const Call& call, const std::string& id) {
             .Next();
 }
 
-// Reads a stored index. Leaves out items that were deleted later.
+// Reads the stored record of a kingdom, realm or level pack. Leaves out the ids of items that don't exist any more.
 template<class T> IndexOf<T> ReadIndex(const Call& call, const Content::Draft& draft) {
     auto index = FromStored<IndexOf<T>>(draft.json);
     std::erase_if(index.*Container<T>::ItemIds,
@@ -135,7 +135,7 @@ void CheckUnneeded(const std::string& id) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
-// At least one level must stay published for new players.
+// Throws a refusal if no level is published any more, because new players need one.
 void CheckPlayable(const Call& call) {
     if (call.published.TheCampaign()->FirstLevel().empty())
         throw Refusal{400, "Errors/STILL_NEEDED"};
@@ -220,7 +220,7 @@ template<class T> struct ContainerCalls {
         return item;
     }
 
-    // Removes the item from this container. The players' records of it are kept.
+    // Removes the item from this container. Keeps the players' records of the item.
     static bool DeleteItem(Call& call) {
         CheckUnneeded(call.arguments[1]);
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);

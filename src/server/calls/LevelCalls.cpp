@@ -183,7 +183,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
             isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
-    if (isNew || level.publishedHash != level.definitionHash) // publishing the same content again keeps the date
+    if (isNew || level.publishedHash != level.definitionHash) // only new content gets a new date
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
@@ -276,9 +276,9 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
                         : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
 }
 
-// Statistics about all players except the author.
+// Returns statistics about all players of the level except its author.
 LevelStats GetStats(Call& call) {
-    LevelRecords::ListedDraft(call, call.arguments[0]); // throws for players who may not see them
+    LevelRecords::ListedDraft(call, call.arguments[0]); // throws if the caller may not see the draft
     Rows rows = call.data.Select("SELECT count(*), count(json ->> 'wonAt'), total(vote > 0), total(vote < 0), "
                                  "total(json ->> 'timePlayed'), "
                                  "total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "

@@ -28,7 +28,7 @@ void CheckHasFound(const Call& call, const LevelDropRequest& request, std::strin
     const bool isOwn = row.Integer(2) != 0;
     const int32_t* count = level.objectCountByName.Find(object);
     const bool wasThere = (count && *count > 0) || (object == "reward" && LevelDrops::HasLain(level, record));
-    const bool isCountedElsewhere = level.isKingdom && object == "gem"; // by UpdateUserLevelData()
+    const bool isCountedElsewhere = level.isKingdom && object == "gem"; // UpdateUserLevelData() counts kingdom gems
     if (isCountedElsewhere || isOwn || record.wonAt.empty() || !wasThere)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }

@@ -23,8 +23,8 @@ std::string ServerOption(const Call& call) {
     return isPlain && !host.empty() ? "?server=" + host : std::string();
 }
 
-// Creates a page with a link that opens the game. The link contains the server, because the game may be closed or use
-// another one.
+// Creates a page with a link that opens the game. The link contains the server's address, because the game may be
+// closed or connected to another server.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string& language = call.request.language;
     const std::string open = call.translations.Text("Links/OPEN", language);

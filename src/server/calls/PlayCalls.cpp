@@ -92,7 +92,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
     PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
-    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // the last activity was something else
+    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // saves the player only if something changes
         Players::RememberActivity(player, "kingdomPlay");
         Players::Save(call, player);
     }

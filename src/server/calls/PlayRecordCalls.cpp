@@ -45,7 +45,7 @@ int32_t AddFound(int32_t& mask, int32_t sent, int32_t pieces) {
     return std::popcount(found);
 }
 
-// Sets the time only once, and uses the server's clock.
+// Sets the time to the server's current time if the client has sent one, and none is stored yet.
 void SetOnce(std::string& time, const std::string& sent) {
     if (time.empty() && !sent.empty())
         time = DateTimeHelper::NowISO8601String();
@@ -144,7 +144,7 @@ void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, c
 int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
                     const Level& level) {
     constexpr int32_t MostGems = 32;
-    // Published levels always contain all gold pieces, even if the author is changing the draft.
+    // Only counts the gold of kingdom levels, because other levels can't be published without all gold pieces.
     const int32_t goldThere =
         level.isKingdom ? CountOf(level, "gold", LevelRecords::GoldPieces) : LevelRecords::GoldPieces;
     const int32_t gemsThere = level.isKingdom ? CountOf(level, "gem", MostGems) : 0;
@@ -186,7 +186,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
     if (isAuthor)
         ForgetEarnings(sent);
-    LimitTimes(sent, rows.Integer(3)); // no limit for kingdom levels, because they can be played offline
+    LimitTimes(sent, rows.Integer(3)); // 0 for kingdom levels: no limit, because they can be played offline
 
     const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();

@@ -176,7 +176,7 @@ void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     }
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, levelId);
-    call.data.Run("DELETE FROM testedHints WHERE level = ?", levelId); // so that the next round is tested, too
+    call.data.Run("DELETE FROM testedHints WHERE level = ?", levelId); // the author's next round must be tested, too
     Players::UpdatePublishedLevelsCount(call, author);
 
     Notification notice;

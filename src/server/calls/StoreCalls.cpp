@@ -27,8 +27,8 @@ void Save(const Call& call, const StoreCatalogIndex& catalog) {
     Content::Save(call.data, ContentKind::StoreCatalog, catalog.id, ToJson(catalog));
 }
 
-// Ids of the catalogue and its products that have unpublished changes. A product counts as changed if its rabbit or
-// ring is.
+// Ids of the catalogue and its products that have unpublished changes. Includes products whose rabbit or ring has
+// unpublished changes.
 std::vector<std::string> Unpublished(const Call& call, const StoreCatalogIndex& catalog) {
     std::vector<std::string> ids;
     Rows rows = call.data.Select("SELECT iif(kind = 'item', json ->> 'storeProduct', id) FROM content WHERE kind IN "
@@ -126,7 +126,7 @@ bool DeleteCatalog(Call& call) {
 }
 
 void CheckPrice(const StoreProduct& product) {
-    constexpr int32_t MaxWearables = 100; // each of them is created separately, which blocks the database
+    constexpr int32_t MaxWearables = 100; // few, because each copy is created separately, which blocks the database
     Content::CheckAmount(product.price);
     Content::CheckAmount(product.quantity.value_or(1), 1);
     if (!product.IsQuantifiable() && product.quantity.value_or(1) > MaxWearables)
@@ -206,8 +206,8 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     return sent.storeProduct;
 }
 
-// Deletes the rabbit or ring of a deleted product. If players own copies, keeps it without a product, so that its name
-// is still known.
+// Deletes the rabbit or ring of a deleted product. If players own copies, keeps the item without a product, so that its
+// name is still known.
 void WithdrawItem(const Call& call, const std::string& productId) {
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Item)) {
         auto item = FromStored<Item>(draft.json);

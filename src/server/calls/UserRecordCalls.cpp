@@ -75,7 +75,8 @@ bool UpdateUserDevice(Call& call, const JsonText& changes) {
     return true;
 }
 
-// The client sends this during a logout. An unknown session is ignored, so that it doesn't prevent the logout.
+// Stores changes to the session's record. Clients also send them during a logout, so an unknown session is ignored: an
+// error would prevent the logout.
 bool UpdateUserAppSession(Call& call, const UserAppSession& sent) {
     Rows rows =
         call.data.Select("SELECT json FROM appSessions WHERE id = ? AND user = ?", call.arguments[0], call.userId);
