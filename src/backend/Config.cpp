@@ -32,7 +32,7 @@ std::unique_ptr<IRemoteConfigLoader>& Config::RemoteConfigLoader() {
 }
 
 Config Config::LoadConfig(Env::Type environment, std::function<void(const Config&)> onRemoteConfigLoaded) {
-    // A developer's backend runs on the same machine, and has no remote copy of the configuration.
+    // In development, uses "local.json" and no remote copy, because the backend runs on the same machine.
     const bool isLocal = environment == Env::Type::Development;
     auto config = ReadConfigResource<Config>(isLocal ? "local" : Env::EnvironmentName(environment));
     if (isLocal || !onRemoteConfigLoaded)

@@ -41,7 +41,7 @@ public:
     WebRequest lastRequest;          // without the body
     int32_t lastRequestDuration = 0; // milliseconds since the last request began
 
-    // Listeners may add headers to the request.
+    // Listeners of OnRequestCreated() may add headers to the request.
     static Event<WebRequest&>& OnRequestCreated();
     static Event<const RequestFailureInfo&>& OnRequestFailure();
     static LogColor& GetLogColor();

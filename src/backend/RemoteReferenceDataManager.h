@@ -18,7 +18,7 @@ public:
     std::vector<Level> otherEncounterLevels;
     std::string raribleUrlFormat; // "{0}" is replaced by the item's token
 
-    // The data is already in use when the completion runs.
+    // The game already uses the new data when the completion runs.
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 

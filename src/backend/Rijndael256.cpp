@@ -37,7 +37,7 @@ struct Tables {
     std::array<uint8_t, 256> inverseBox{};
     // The substituted and mixed column for a byte in row 0; rotated for the other rows.
     std::array<uint32_t, 256> mixed{};
-    std::array<uint32_t, 256> inverseMixed{}; // the same for decryption
+    std::array<uint32_t, 256> inverseMixed{}; // like `mixed`, but for decryption
 
     constexpr Tables() {
         // The powers of 3 reach every element except 0, and 0xF6 is the inverse of 3.

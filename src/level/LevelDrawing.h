@@ -36,7 +36,7 @@ struct LevelDrawing {
     OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
     Theme theme = Theme::Forest;
 
-    // Throws std::invalid_argument with a description of the fault.
+    // If the drawing is invalid, throws std::invalid_argument with a description of the fault.
     std::shared_ptr<LevelDefinition> MakeLevel() const;
 };
 

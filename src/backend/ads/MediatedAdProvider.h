@@ -30,7 +30,7 @@ public:
     // Completes when all networks have responded.
     Task<bool> LoadAds();
 
-    // Prefers the requested network. Uses any other that is ready if that one isn't.
+    // Shows an advertisement of the requested network. If that network has none ready, uses another network.
     Task<ShownAd> LoadIfNeededAndShowAd(std::string requestedId);
 
 private:

@@ -31,7 +31,7 @@ public:
     // If the name is unknown, asks the server, but only once for each name.
     Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) override;
 
-    // All assets of the groups' shared bundles.
+    // The assets of all shared bundles, such as "rabbit_base".
     std::vector<BundledAsset> BaseAssets() const;
 
 private:

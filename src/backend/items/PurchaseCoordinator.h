@@ -29,7 +29,7 @@ public:
 // disabled.
 class PurchaseCoordinator final : public Component {
 public:
-    // Blocks the interface until it is destroyed.
+    // The interface is blocked as long as this object exists.
     using Activity = std::shared_ptr<void>;
 
     IPurchaseCoordinatorDelegate* delegate = nullptr;

@@ -85,7 +85,8 @@ public:
     // The number of levels before this one in the whole campaign. 0 if the level isn't part of it.
     size_t CountLevelsBefore(std::string_view levelId) const;
     std::string GetRealmIdAfter(std::string_view realmId) const;
-    // The next realm, if this one is complete and the player has won nothing in the next one yet. Otherwise empty.
+    // Returns the realm after the given one if the given realm is complete, and the player has won nothing in the next
+    // realm yet. Otherwise empty.
     std::string GetRealmIdOpenedBy(std::string_view realmId) const;
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
@@ -94,7 +95,7 @@ public:
     std::string GetFirstIncompleteRealmId() const;
     // The realm to which the game leads the player: the backend's choice, or the first incomplete one.
     std::string GetNextRealmId() const;
-    // False if the player's progress there is unknown.
+    // Whether all levels of the pack are won. False if the player's progress in the pack is unknown.
     bool IsLevelPackWon(std::string_view packId) const;
     std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty if all are won
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;

@@ -24,7 +24,7 @@ public:
     virtual ~IStoreProduct() = default;
     virtual const std::string& ItemClassName() const = 0;
     virtual void SetItemClassName(std::string itemClass) = 0;
-    virtual Price AskingPrice() const = 0; // an empty price, which also means free, if the item isn't for sale
+    virtual Price AskingPrice() const = 0; // empty if the item is free or isn't for sale
     virtual void SetAskingPrice(const Price& price) = 0;
     CurrencyType AskingCurrencyType() const { return AskingPrice().currencyType; }
     void SetAskingCurrencyType(CurrencyType currency) { SetAskingPrice({AskingPrice().amount, currency}); }
