@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::string_view ConfigTag = "Config";
 
-// Tries the addresses in order, and calls `tell` with the first copy that it gets. Returns whether there was one.
+// Tries the addresses in order, and calls `tell` with the first copy that it gets. Returns false if no address has a
+// copy.
 Task<bool> FetchRemoteCopy(std::vector<std::string> cdns, std::function<void(const Config&)> tell) {
     for (const std::string& cdn : cdns) {
         if (const std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn)) {

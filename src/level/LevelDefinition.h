@@ -152,7 +152,8 @@ public:
     // Joins these grounds, and all members of their groups, to the group of the master ground. Returns the group's id.
     std::string LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                               std::optional<PositionalMovement> movement, Random& random);
-    // A group needs at least two grounds and a movement, or it is deleted. A single ground then keeps the movement.
+    // A group needs at least two grounds and a movement, or it is deleted. If only one ground is left, it keeps the
+    // movement of the group.
     void UpdateLinkedGroundGroup(const std::string& groupId, std::span<const std::string> groundIds,
                                  std::optional<PositionalMovement> movement);
     void UnlinkGroundIds(std::span<const std::string> groundIds);

@@ -16,7 +16,7 @@ class RemoteInventoryManager;
 class IPurchaseCoordinatorDelegate {
 public:
     virtual ~IPurchaseCoordinatorDelegate() = default;
-    // `purchase` is null if the player sells an item.
+    // `purchase` is null if the player buys from another player, or if no purchase has been created yet.
     virtual void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                                     const RequestFailureInfo& failure) = 0;
     // Called after a purchase. If the message is empty, the page shows its default message.

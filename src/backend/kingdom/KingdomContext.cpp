@@ -325,7 +325,7 @@ std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
 std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
     if (const LevelNameIndex* level = levelIndexById.Find(levelId))
         return InPlayersLanguage(level->name);
-    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // the level may be a realm's lobby
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // for the lobby of a realm
     return realm ? InPlayersLanguage(realm->name) : ownName;
 }
 

@@ -28,7 +28,7 @@ public:
     // both.
     OrderedMap<std::shared_ptr<RealmProgress>> realmProgressById;
     OrderedMap<std::shared_ptr<LevelPackProgress>> levelPackProgressById;
-    std::string nextRealmId; // the backend's choice, if it has made one; see GetNextRealmId
+    std::string nextRealmId; // the realm that the backend has chosen; may be empty (see GetNextRealmId)
 
     // The player's current position. Each may be null.
     std::shared_ptr<KingdomProgress> kingdomProgress;
@@ -72,8 +72,8 @@ public:
     void EnterLevelPack(std::string_view packId);
     // Makes this level of the current pack the current level.
     void UpdateLevelProgress(std::string_view levelId);
-    // Whether the player may enter the level. True for the first level of a pack, for a level after a won one, and for
-    // levels that the player has already played or won, because administrators may change the order later.
+    // Whether the player may enter the level. True for the first level of a pack, for a level whose predecessor is won,
+    // and for levels that the player has already played or won, because administrators may change the order later.
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;

@@ -36,7 +36,7 @@ struct Notification {
     ClientData clientData;
 };
 
-// An entry whose text comes from the backend.
+// A notification whose text comes from the backend.
 struct MiscellaneousInfo {
     struct Action {
         static constexpr auto ViewItems = "viewItems"; // opens the player's items

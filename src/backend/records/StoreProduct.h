@@ -69,8 +69,8 @@ struct StoreProduct : IStoreProduct {
 
 // A product as it is listed in the market.
 struct StoreProductWithClassProduct : StoreProduct {
-    // Stands for all products of this class, and has its own price. The player can pay that price instead of the listed
-    // one; the purchase then names both products (see Purchase).
+    // A product that stands for all products of this class. The player can pay its price instead of the listed
+    // product's price. The purchase then names both products (see Purchase).
     std::shared_ptr<StoreProduct> itemClassProduct;
 };
 
