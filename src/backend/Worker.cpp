@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The program ends only when all jobs are done, even if `main` returns earlier.
+// The worker outlives `main`: the program ends only when all jobs are done.
 Worker& Worker::Instance() {
     static PerGame<Worker> worker;
     return *worker;

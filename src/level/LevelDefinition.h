@@ -27,7 +27,7 @@ class LevelDefinition final : public IEntityTracker, LevelContent {
 public:
     static constexpr int32_t CurrentVersion = 2;
 
-    // Larger than any existing level.
+    // Limits for untrusted levels. No existing level reaches them.
     static constexpr int32_t MaxGridSide = 128;
     static constexpr size_t MaxObjects = 20'000;
 

@@ -325,7 +325,7 @@ std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
 std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
     if (const LevelNameIndex* level = levelIndexById.Find(levelId))
         return InPlayersLanguage(level->name);
-    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // for the lobby of a realm
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // not null for a realm's lobby
     return realm ? InPlayersLanguage(realm->name) : ownName;
 }
 

@@ -59,7 +59,7 @@ public:
     // Marks these rewards as claimed.
     void OnRewardsClaimed(const std::vector<std::string>& rewardIds);
 
-    // The realm where the player is, derived from the current records.
+    // The id of the realm where the player is.
     std::string RealmId() const;
 
     // Each of these functions returns an empty new record, which isn't stored, if the backend hasn't sent one.
@@ -77,7 +77,7 @@ public:
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
-    std::string GetRealmIdForLevelId(std::string_view levelId) const; // also works for the realm's lobby
+    std::string GetRealmIdForLevelId(std::string_view levelId) const; // accepts the id of a lobby, too
     std::string GetLevelPackIdForLevelId(std::string_view levelId) const;
     // Whether players can reach the level: it is published, and so are its pack and realm.
     bool HasLevel(std::string_view levelId) const;

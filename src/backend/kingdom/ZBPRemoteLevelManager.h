@@ -14,7 +14,7 @@ public:
     // Raised with the player's new number of published levels. `ZBPUserAppData::Current()` already contains this
     // number.
     Event<int32_t> onPublishedLevelsCountChanged;
-    // Stores the number of the player's published levels, and raises the event.
+    // Stores the number of the player's published levels, and raises onPublishedLevelsCountChanged.
     void SetPublishedLevelsCount(int32_t count) const;
 
     // Opens the level, and makes its realm and pack the current ones in KingdomContext.
