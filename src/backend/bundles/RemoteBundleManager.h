@@ -55,7 +55,7 @@ private:
 
     LocalBundles _local;
     std::optional<CDNManifest> _cdnManifest;
-    LocalBundles::Digests _wantedDigests; // the digests of the server's versions
+    LocalBundles::Digests _wantedDigests; // the digests of the bundles on the server
     TextMap<std::string> _bundleNameByAssetName;
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
     std::vector<TaskSource<bool>> _waiting; // calls that wait for the running update

@@ -30,7 +30,7 @@ public:
     OrderedMap<std::shared_ptr<LevelPackProgress>> levelPackProgressById;
     std::string nextRealmId; // the realm that the backend has chosen; may be empty (see GetNextRealmId)
 
-    // The player's current position. Each may be null.
+    // The player's progress in the current kingdom, realm, pack and level. Each may be null.
     std::shared_ptr<KingdomProgress> kingdomProgress;
     std::shared_ptr<RealmProgress> realmProgress;
     std::shared_ptr<LevelPackProgress> levelPackProgress;
