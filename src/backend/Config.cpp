@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::string_view ConfigTag = "Config";
 
-// Tries the addresses in order, and calls `tell` with the first copy that it gets. Returns whether there was one.
+// Tries the addresses in order, and calls `tell` with the first copy that it gets. Returns false if no address has a
+// copy.
 Task<bool> FetchRemoteCopy(std::vector<std::string> cdns, std::function<void(const Config&)> tell) {
     for (const std::string& cdn : cdns) {
         if (const std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn)) {
@@ -32,7 +33,7 @@ std::unique_ptr<IRemoteConfigLoader>& Config::RemoteConfigLoader() {
 }
 
 Config Config::LoadConfig(Env::Type environment, std::function<void(const Config&)> onRemoteConfigLoaded) {
-    // A developer's backend runs on the same machine, and has no remote copy of the configuration.
+    // In development, uses "local.json" and no remote copy, because the backend runs on the same machine.
     const bool isLocal = environment == Env::Type::Development;
     auto config = ReadConfigResource<Config>(isLocal ? "local" : Env::EnvironmentName(environment));
     if (isLocal || !onRemoteConfigLoaded)

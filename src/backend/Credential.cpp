@@ -133,7 +133,7 @@ void Credential::Save() {
         return;
     Logger::Info("Credential", "Saved credential to: " + ShortName());
     if (CachedCredential()->password.empty())
-        return; // the player has logged out
+        return; // the address file below is only written for a player who is logged in
     const auto known = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
     if (known && known->email == CachedCredential()->email)
         return;

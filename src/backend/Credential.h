@@ -17,8 +17,8 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // requested new e-mail, maybe valid; only set by versions of January 2027
-    std::vector<std::string> newPasswords; // requested new passwords without a response; any of them may be valid
+    std::string newEmail;                  // new address, which may be valid; only set by versions of January 2027
+    std::vector<std::string> newPasswords; // new passwords that the backend hasn't confirmed; any may be valid
     bool isLost = false;                   // the stored login is damaged, and only the e-mail is known; never stored
     bool isRefused = false;                // the backend has refused this login; never stored
 
@@ -29,15 +29,15 @@ struct Credential {
     // stored login is damaged. Empty for guests and after a logout.
     static std::string KnownEmail();
 
-    // Each of the following functions changes both the login of this run and its file.
+    // These functions load, store or delete the login. They also update CachedCredential().
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewPassword(const std::string& password);
     static void Restore(std::optional<Credential> earlier);
     static void DeleteCredential();
-    // Saves again what couldn't be saved because the disk was full.
+    // Saves the login again if the last save failed, because the disk may have free space now.
     static void SaveAgain();
-    // Whether the file is up to date, so that the next start can use it.
+    // Whether the login's file is up to date, so that the next start can log in with it.
     static bool IsKept();
 
     // The random key that encrypts the login. It lies beside the login in two copies, which only the owner can read.

@@ -14,7 +14,7 @@ namespace LevelFileManager {
 // Empty if the id can't be used as a file name.
 std::optional<std::filesystem::path> LevelFileName(std::string_view levelId);
 
-// Saving or loading a level makes it the last one (see LastLevelFile). Errors are logged.
+// Save() and Load() also remember the file for LastLevelFile(). They log errors.
 bool Save(const Level& level, const std::filesystem::path& file);
 std::optional<Level> Load(const std::filesystem::path& file);
 // Loads an encrypted level that ships with the program.

@@ -15,8 +15,8 @@ std::vector<std::string> Names();
 // A server on another machine has only the given address.
 std::vector<std::string> AddressesOf(std::string_view server);
 
-// Returns an address that works for other machines in the local network. Changes the given one only if it is valid on
-// this machine alone.
+// Returns the server's address for other machines in the local network. It differs from the given one only if that is
+// valid on this machine alone, such as "http://localhost:8080".
 std::string ReachableAddress(std::string_view server);
 
 } // namespace warren::OwnMachine

@@ -87,7 +87,7 @@ WebRequest RemoteObjectManagerAsync::GETRequest(std::string_view path, int timeo
 WebRequest RemoteObjectManagerAsync::POSTRequest(std::string_view path, int timeout) {
     WebRequest request = DefaultRequest(path, timeout);
     request.method = "POST";
-    request.headers.Set("Content-Encoding", "gzip"); // also required without a body
+    request.headers.Set("Content-Encoding", "gzip"); // the backend requires this header even without a body
     return request;
 }
 

@@ -24,8 +24,9 @@ struct LogColor {
     Color failure{1, 0, 0, 1};
 };
 
-// Base class of all clients of the backend; there is one for each area. A call is a method that takes the requesting
-// component and optionally a completion, and returns a task of a RequestResult (see README.md).
+// Base class of all clients of the backend. There is one client for each area, such as levels or purchases. A call is a
+// method that takes the requesting component and optionally a completion, and returns a task of a RequestResult (see
+// README.md).
 //
 // The completion runs before the code that awaits the task. If the requesting component is destroyed or disabled in the
 // meantime, the completion isn't called and the result is empty. Without a requesting component, the completion always
@@ -41,7 +42,7 @@ public:
     WebRequest lastRequest;          // without the body
     int32_t lastRequestDuration = 0; // milliseconds since the last request began
 
-    // Listeners may add headers to the request.
+    // Listeners of OnRequestCreated() may add headers to the request.
     static Event<WebRequest&>& OnRequestCreated();
     static Event<const RequestFailureInfo&>& OnRequestFailure();
     static LogColor& GetLogColor();

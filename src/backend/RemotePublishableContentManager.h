@@ -46,7 +46,7 @@ public:
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
         T withdrawn = model;
-        withdrawn.publishedAt.clear(); // the response leaves out empty members
+        withdrawn.publishedAt.clear(); // cleared here, because the response leaves out empty members
         return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr,
                                    MergeResponseInto(withdrawn), {});
     }

@@ -11,8 +11,8 @@ namespace warren {
 
 namespace {
 
-// Removes objects from the builder's groups that require a newer version of the game, or that were deleted. The objects
-// themselves stay known, because levels may contain them.
+// Returns the builder's groups without deleted objects, and without objects that require a newer version of the game.
+// The game still knows these objects, because levels may contain them.
 OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     std::set<std::string> choices;
     for (const auto& [name, item] : data.builderItemByName) {
@@ -21,7 +21,7 @@ OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     }
     OrderedMap<BuilderGroup> groups = data.builderGroupByName;
     if (data.builderItemByName.IsEmpty())
-        return groups; // no objects were sent: the game keeps the known ones, so the groups stay complete
+        return groups; // returns all groups unchanged, because the game keeps its present objects if none are sent
     for (auto& [name, group] : groups)
         std::erase_if(group.builderItems, [&](const std::string& id) { return !choices.contains(id); });
     return groups;

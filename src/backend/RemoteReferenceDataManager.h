@@ -18,7 +18,7 @@ public:
     std::vector<Level> otherEncounterLevels;
     std::string raribleUrlFormat; // "{0}" is replaced by the item's token
 
-    // The data is already in use when the completion runs.
+    // The game already uses the new data when the completion runs.
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,
                                                            GenericCompletion<ZBPReferenceData> completion = {});
 
@@ -30,7 +30,8 @@ public:
     Task<RequestResult<ZBPReferenceData>> GetBuilderItemsTest(Component* requester,
                                                               GenericCompletion<ZBPReferenceData> completion = {});
 
-    // Saves the published data into this copy of the program, so that it ships with it. Only for administrators.
+    // Saves the published data among the program's own files, so that it ships with the next version. Only for
+    // administrators.
     Task<RequestResult<ZBPReferenceData>> BundleReferenceData();
 
 protected:

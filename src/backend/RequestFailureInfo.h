@@ -65,7 +65,7 @@ struct RequestFailureInfo {
     OrderedMap<JsonText> info;         // additional records about the error, by name
 
     RequestFailureInfo() = default;
-    // Describes a failure that has nothing to do with a request, so that it can be shown in the same way.
+    // Describes a failure that has nothing to do with a request, so that it can be shown like a failed request.
     explicit RequestFailureInfo(std::string message, RequestError::Code code = RequestError::Code::Unknown)
         : error({std::move(message), code}) {}
     // Creates a refusal that the client has decided itself, without sending a request.

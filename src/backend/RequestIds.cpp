@@ -101,7 +101,8 @@ bool RequestIds::IsBusy(const std::string& area) const {
     return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
 }
 
-// Leaves out areas with a running request, because that request may still complete a deal that an earlier one began.
+// Leaves out a deal while another request to the same area, such as "/purchases", is running, because that request may
+// still complete the deal.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
     LoadRequestsOfPlayer();

@@ -18,7 +18,7 @@ public:
 
     void Begin(WebRequest& request, std::string_view body);
     // Ends the request. `isHeard` is true if the backend has responded, even with a refusal. Then all unanswered
-    // requests of the same area end, too, because the player has moved on.
+    // requests to the same area, such as "/purchases", end, too, because the player has moved on.
     void End(const WebRequest& request, bool isHeard);
 
     // Returns the ids of unanswered deals, so that the backend can tell which were carried out. An identical request

@@ -35,9 +35,10 @@ constexpr uint32_t Column(uint8_t a, uint8_t b, uint8_t c, uint8_t d) {
 struct Tables {
     std::array<uint8_t, 256> box{};
     std::array<uint8_t, 256> inverseBox{};
-    // The substituted and mixed column for a byte in row 0; rotated for the other rows.
+    // For each value of a byte in row 0, the column that substitution and mixing make of it. Other rows rotate the
+    // result.
     std::array<uint32_t, 256> mixed{};
-    std::array<uint32_t, 256> inverseMixed{}; // the same for decryption
+    std::array<uint32_t, 256> inverseMixed{}; // like `mixed`, but for decryption
 
     constexpr Tables() {
         // The powers of 3 reach every element except 0, and 0xF6 is the inverse of 3.

@@ -46,7 +46,7 @@ public:
 // Edits single products. Only for administrators.
 class RemoteStoreProductManager final : public RemoteObjectManagerAsync {
 public:
-    // Returns the products of one item class that aren't in this catalogue.
+    // Returns the products of one item class that aren't in the catalogue with the id `filterOutCatalogId`.
     Task<RequestResult<std::vector<StoreProduct>>>
     GetStoreProducts(std::string_view itemClass, std::string_view filterOutCatalogId, Component* requester,
                      GenericCompletion<std::vector<StoreProduct>> completion = {});

@@ -39,8 +39,8 @@ struct WebRequest {
     enum class Stake : int32_t {
         Nothing,
         Deal,      // the player pays or gets something, and his account shows the outcome
-        FirstStep, // the first of two requests for one deal; the next one whose path begins alike completes it
-        Gift,      // the player gets a level to play or edit, which only the response contains
+        FirstStep, // the first of two requests for one deal, such as creating a purchase that is validated next
+        Gift,      // the player gets a level to play or edit; if the response is lost, only a retry brings it
     };
     Stake stake = Stake::Nothing;
 

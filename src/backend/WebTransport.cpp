@@ -92,7 +92,7 @@ void WebTransport::Transfer::SetUp() {
     Set(CURLOPT_HEADERDATA, this);
     Set(CURLOPT_PRIVATE, this);
     if (request.url.starts_with("http://127.0.0.1"))
-        Set(CURLOPT_PROXY, ""); // the local backend can't be reached through a proxy
+        Set(CURLOPT_PROXY, ""); // disables the proxy, because it can't reach the local backend
     SetUpBody();
     SetUpHeaders();
 }
@@ -160,7 +160,7 @@ void WebTransport::Transfer::Conclude(CURLcode code) {
         return;
     }
 
-    // An incomplete response counts as none.
+    // Replaces an incomplete response by an error.
     response = {.errorText = curl_easy_strerror(code), .wasSilent = code == CURLE_OPERATION_TIMEDOUT};
 }
 

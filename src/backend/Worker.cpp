@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Not destroyed when the program ends. Jobs that are unfinished when `main` returns are done after that.
+// The worker outlives `main`: the program ends only when all jobs are done.
 Worker& Worker::Instance() {
     static PerGame<Worker> worker;
     return *worker;

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// A group of objects in the builder: a family whose members can replace each other, or a special group, which lists
-// what may be placed somewhere.
+// A group of objects in the builder: either a family, whose members can replace each other, or a special group, such as
+// "containables", which lists all objects that others can contain.
 struct BuilderGroup {
     std::string id;
     std::string name;

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// An object inside a container, which releases it on its own cell.
+// An object inside a container. When the container releases the object, it appears on the container's cell.
 struct ContainedTileObject {
     std::string id;
     std::string name;

@@ -48,7 +48,7 @@ struct Level {
     std::string iconName;
     int32_t definitionHash = 0; // hash of the current content
     std::vector<std::string> tags;
-    bool isKingdom = false; // whether it ships with the game
+    bool isKingdom = false; // whether the level belongs to the kingdom, and not to a player
     bool isLobby = false;
     OrderedMap<int32_t> objectCountByName;
     std::string publishedAt;              // ISO 8601

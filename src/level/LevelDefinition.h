@@ -27,7 +27,7 @@ class LevelDefinition final : public IEntityTracker, LevelContent {
 public:
     static constexpr int32_t CurrentVersion = 2;
 
-    // Larger than any existing level.
+    // Limits for untrusted levels. No existing level reaches them.
     static constexpr int32_t MaxGridSide = 128;
     static constexpr size_t MaxObjects = 20'000;
 
@@ -124,7 +124,8 @@ public:
 
     // -- Links
 
-    // The other members of a ground's group, or the objects that any other object is linked to.
+    // For a ground, returns the other members of its group. For any other object, returns the objects that it is linked
+    // to.
     std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const;
     bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const override;
     bool HasLinkedObjects(const TileObject& object) const { return !LinkedTileObjectIds(object).empty(); }
@@ -151,11 +152,12 @@ public:
     // Joins these grounds, and all members of their groups, to the group of the master ground. Returns the group's id.
     std::string LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                               std::optional<PositionalMovement> movement, Random& random);
-    // A group needs at least two grounds and a movement, or it is deleted. A single ground then keeps the movement.
+    // A group needs at least two grounds and a movement, or it is deleted. If only one ground is left, it keeps the
+    // movement of the group.
     void UpdateLinkedGroundGroup(const std::string& groupId, std::span<const std::string> groundIds,
                                  std::optional<PositionalMovement> movement);
     void UnlinkGroundIds(std::span<const std::string> groundIds);
-    // Deletes the group if there is no valid movement.
+    // Deletes the group if the movement is missing or invalid.
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
     // Sets groups and pairs without updating the objects, which must match already. The Restore functions
@@ -196,7 +198,7 @@ private:
     void RaiseLinkUpdated(std::string_view objectId);
     // Call this after each change to the members of a group.
     void IndexGroups();
-    // Links each switch that was linked to one of the former grounds to the block instead.
+    // Ensures that a switch that was linked to grounds of `formerIds` is linked to exactly one ground of the block.
     void RedirectLinksToBlock(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;

@@ -112,7 +112,7 @@ void LevelDefinition::UpdateLinkedHoleIdPairs() {
 
 // -- Ground groups
 
-// If an untrusted level lists a ground in several groups, it belongs to the first.
+// An untrusted level may list a ground in several groups. The ground then belongs to the first of them.
 void LevelDefinition::IndexGroups() {
     _groupIndexByGroundId.clear();
     size_t index = 0;

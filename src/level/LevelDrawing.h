@@ -36,14 +36,14 @@ struct LevelDrawing {
     OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
     Theme theme = Theme::Forest;
 
-    // Throws std::invalid_argument with a description of the fault.
+    // If the drawing is invalid, throws std::invalid_argument with a description of the fault.
     std::shared_ptr<LevelDefinition> MakeLevel() const;
 };
 
 template<> Record<LevelDrawing> Describe();
 
-// Reads a stored level or a drawing, which may have an "id" and a "name", too. Failures name the file. The
-// catalogue must be loaded.
+// Reads a file with a stored level or a drawing. A drawing may also have an "id" and a "name". Errors contain the name
+// of the file. The catalogue must be loaded.
 Result<Level> ReadLevelFile(const std::filesystem::path& file);
 
 } // namespace warren

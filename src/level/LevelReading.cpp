@@ -13,7 +13,8 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     Result<LevelContent> content = FromJson<LevelContent>(json, LevelLimits);
     if (!content)
         return Failure{content.Error()};
-    // The grid size of the level record counts. The one inside the content may be missing, but it must not be invalid.
+    // The content's own grid size may be missing, but not invalid. It isn't used: the level record's grid size replaces
+    // it.
     if (const Coordinate inner = content->gridSize; inner != Coordinate()) {
         if (std::optional<Failure> failure = CheckGridSize(inner))
             return std::move(*failure);
@@ -25,7 +26,7 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     LevelReading reading;
     LevelDefinition level(std::move(*content));
     ForgetSavedLook(level);
-    const auto count = [&](const std::string& name) { // skips unknown names: there may be thousands
+    const auto count = [&](const std::string& name) { // unknown names are left out, or a record could list thousands
         const auto kind = findKind(name);
         if (kind)
             ++reading.objectCountByName[name];

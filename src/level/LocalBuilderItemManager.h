@@ -34,7 +34,8 @@ bool IsShipped(std::string_view name);
 // Resets the kind of a shipped item to that of the shipped catalogue. Does nothing for other items.
 void RestoreKind(BuilderItem& item);
 
-// Each function replaces a part of the catalogue, and keeps the order of the map. An empty map changes nothing.
+// CacheBuilderItemByName() replaces the catalogue's items, and CacheBuilderGroupByName() its groups. Both keep the
+// order of the map. An empty map changes nothing.
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName);
 void CacheBuilderGroupByName(const OrderedMap<BuilderGroup>& builderGroupByName);
 void AddBuilderItemIfMissing(const BuilderItem& item);

@@ -22,7 +22,8 @@ struct Replay {
         std::string Description() const;
     };
 
-    // The hash of the level at some tick. Playback compares it, to detect that it has diverged.
+    // The hash of the level at some tick. Playback compares hashes to detect that the round runs differently than
+    // before.
     struct StateHash {
         int32_t tick = 0;
         int32_t stateHash = 0;
@@ -51,13 +52,14 @@ struct Replay {
     const Input* GetReplayInput(int32_t tick) const;
     const StateHash* GetStateHash(int32_t tick) const;
 
-    // The tick of the next input; empty if there is none, or if this tick has no input itself.
+    // The tick of the first input after `tick`. Empty if there is none, or if `tick` itself has no input.
     std::optional<int32_t> NextTickAfter(int32_t tick) const;
 
     std::string ToString() const;
 
 private:
-    // Sorted ticks with their index in the list, because playback looks them up in each tick.
+    // The sorted ticks of a list, each with its position there. Playback searches the list in each tick, so this must
+    // be fast.
     struct TickIndex {
         std::vector<std::pair<int32_t, size_t>> places;
         size_t listSize = 0;

@@ -22,7 +22,7 @@ std::shared_ptr<Tile> TileWithObjects(Coordinate coordinate, const std::vector<T
 std::shared_ptr<Tile> TileWithObject(Coordinate coordinate, const TileObjectPtr& object);
 std::shared_ptr<Tile> TileWithObject(Random& random, Coordinate coordinate, std::string_view entityName);
 
-// These tiles include the ground.
+// Each of these functions creates a tile with ground and one object on it.
 std::shared_ptr<Tile> RabbitTile(Random& random, Coordinate coordinate = {});
 std::shared_ptr<Tile> EndGoalTile(Random& random, Coordinate coordinate);
 std::shared_ptr<Tile> WallTile(Random& random, Coordinate coordinate);

@@ -93,7 +93,7 @@ struct TileObject : TileObjectKind {
     bool HasStartFeature(StartFeature feature) const { return StartFeatureMask() & static_cast<uint32_t>(feature); }
     bool BeginsInEngineOffState() const { return HasStartFeature(StartFeature::EngineOffState); }
 
-    // Creates an object for what is inside, with its kind and on the container's cell; null if there is nothing.
+    // Creates the object that this container holds, on the container's cell. Null if the container is empty.
     TileObjectPtr ContainedObjectAsTileObject() const;
 
     // Copies the object without invalid movements and contents.

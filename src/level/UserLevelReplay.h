@@ -20,7 +20,7 @@ struct UserLevelReplay {
     int32_t tickDuration = 0; // tick of the last input
     int32_t stepCount = 0;    // number of inputs
     int32_t goldFoundCount = 0;
-    std::vector<std::string> groundIds; // ground that the rabbit has stepped on, if it won
+    std::vector<std::string> groundIds; // ground that the rabbit has stepped on; empty unless the round was won
 
     UserLevelReplay() = default;
     UserLevelReplay(const Replay& replay, EndResult result, int32_t goldFound);

@@ -150,7 +150,7 @@ TEST_F(RequestTest, OnlyTheBackendCanConfirmASave) {
 
 TEST_F(RequestTest, LargeTextsArriveWhole) {
     server.handlers.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
-        response.set_content(request.body, "application/json"); // the server compresses it again
+        response.set_content(request.body, "application/json"); // sends the text back; the server compresses it
     });
     StartServer();
     const std::vector<int> numbers(200'000, 7);

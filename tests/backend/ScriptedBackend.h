@@ -16,7 +16,7 @@ class ScriptedBackend {
 public:
     httplib::Server handlers;
 
-    // Call it once all handlers are registered.
+    // Starts the server, and returns its address. Register all handlers before.
     std::string Start() {
         handlers.set_tcp_nodelay(true);
         handlers.set_keep_alive_max_count(1); // otherwise stopping would wait for idle connections

@@ -75,7 +75,7 @@ TEST(SerializerTest, DamagedBytesAreAnError) {
         for (const int change : {1, 2, 4, 8, 15, 128, 255}) {
             std::string damaged = bytes;
             damaged[i] = static_cast<char>(damaged[i] ^ change);
-            errorCount += !Serializer::Deserialize<Fox>(damaged); // a changed character within a text isn't detected
+            errorCount += !Serializer::Deserialize<Fox>(damaged); // a changed letter in a text gives no error
         }
     }
     EXPECT_GT(errorCount, 1000);

@@ -33,7 +33,7 @@ public:
             });
         _place.port = _http->Port();
     }
-    // Sends a web page with this status to each request. If it is 0, refuses connections.
+    // Sends a web page with this status to each request. If the status is 0, refuses connections.
     void AnswerItself(int status) {
         _status = status;
         if (status == 0)

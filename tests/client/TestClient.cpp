@@ -12,7 +12,7 @@ namespace warren {
 TestClient::TestClient(int port, std::string token)
     : deviceToken(std::move(token)), _http(std::make_unique<httplib::Client>("127.0.0.1", port)) {
     _http->set_tcp_nodelay(true);
-    _http->set_read_timeout(std::chrono::minutes(1)); // because the machine may be busy
+    _http->set_read_timeout(std::chrono::minutes(1)); // waits this long, because the machine may be busy
 }
 
 TestClient::~TestClient() = default;

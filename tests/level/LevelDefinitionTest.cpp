@@ -112,7 +112,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_FALSE(level.HasLinkedObjects(*level.TileObjectWithId("e", false)));
     EXPECT_TRUE(level.HasPositionalMovement(*level.TileObjectWithId("d", false)));
 
-    // The last member of a group keeps its movement.
+    // If only one ground is left in a group, the group is deleted, and that ground keeps the group's movement.
     level.UnlinkGroundIds(Ids{"d", "c"});
     EXPECT_EQ(Members("a"), (Ids{"a", "b"}));
     EXPECT_FALSE(level.GetLinkedGroundGroup("d"));

@@ -30,7 +30,7 @@ TEST(ReplayTest, IsStoredAsPlayed) {
     EXPECT_TRUE(broken.IsEmpty());
 }
 
-// Each step takes time and memory to read, even if it has only a few characters.
+// The number of steps is limited, because even a short step takes time and memory to read.
 TEST(ReplayTest, ReadsLongRoundsButLimitsTheNumberOfSteps) {
     Replay evening;
     for (int32_t tick = 0; tick < 20'000; ++tick)

@@ -50,7 +50,7 @@ public:
             ServerContext::Instance().cookie = std::move(_cookie);
     }
 
-    // Keeps the stored login after a guest login, so that the player can return to the account.
+    // Restores the stored login after a guest login, so that the player can return to the account.
     void KeepLogin() { Credential::CachedCredential() = std::move(_credential); }
 
 private:

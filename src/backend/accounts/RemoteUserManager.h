@@ -56,9 +56,9 @@ public:
     // Replaces the current player's records, and raises the events for those that have changed.
     static void TakeOver(const ZBPLoginResponse& account);
 
-    // If a logout fails, the player is still logged in. A session that the backend doesn't know any more counts as
-    // logged out, unless the e-mail is unconfirmed, because that player couldn't log in again. A call during a logout
-    // returns the result of that logout.
+    // If a logout fails, the player is still logged in. If the session has already ended on the backend, the logout
+    // succeeds. It fails nevertheless for a player with an unconfirmed e-mail address, who couldn't log in again. A
+    // call during a logout returns the result of that logout.
     Task<Failure> Logout();
     Task<Failure> DeleteAccount(DeleteAccountRequest request);
 

@@ -14,7 +14,7 @@ namespace {
 constexpr std::array SeenKeys = {"has_seen_movement_tutorial", "has_seen_zoom_tutorial", "has_seen_builder_tutorial",
                                  "has_seen_rate_modal", "has_seen_discord_modal"};
 constexpr auto DismissalCountKey = "need_a_hint_dismissal_count";
-constexpr auto GivenHintsKey = "given_hints"; // the terms of all given hints, each followed by a space
+constexpr auto GivenHintsKey = "given_hints"; // text ids of the hints that were shown, each followed by a space
 constexpr auto LanguageKey = "local_language";
 
 } // namespace

@@ -39,7 +39,7 @@ public:
 
 class RemoteUserAppSessionManager : public RemoteObjectManagerAsync {
 public:
-    // Sends the session with the latest log lines. Removes the events from it even if the request fails.
+    // Sends the session with the latest log lines. Removes the events from `session` even if the request fails.
     Task<RequestResult<bool>> UpdateUserAppSession(UserAppSession& session);
 };
 

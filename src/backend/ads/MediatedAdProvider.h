@@ -13,7 +13,7 @@
 namespace warren {
 
 // Combines several advertising networks. Shows an advertisement of the network with the highest priority that has one
-// ready. Without a network, every call reports that there is none.
+// ready. If there are no networks, every call reports that no advertisement is available.
 class MediatedAdProvider {
 public:
     // The ids of the networks, most important first. Called each time, because the configuration may change while the
@@ -30,7 +30,7 @@ public:
     // Completes when all networks have responded.
     Task<bool> LoadAds();
 
-    // Prefers the requested network. Uses any other that is ready if that one isn't.
+    // Shows an advertisement of the requested network. If that network has none ready, uses another network.
     Task<ShownAd> LoadIfNeededAndShowAd(std::string requestedId);
 
 private:

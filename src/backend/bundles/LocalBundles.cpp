@@ -59,8 +59,8 @@ Task<bool> LocalBundles::Forget(const std::vector<std::string>& names) {
 }
 
 Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string digest) {
-    // Checks whether this is the server's current version, because a proxy may have delivered an older one. That one is
-    // used for now, and replaced after the next start. Only works with MD5 digests.
+    // A proxy may have delivered an older version of the bundle, whose digest differs. The older version is used for
+    // now, and replaced after the next start. Digests other than MD5 can't be checked.
     const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
     const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
     if (!RemoteBundles::IsBundleName(name) || !ReserveSpace(name, bytes.size()) ||

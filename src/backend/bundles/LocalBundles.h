@@ -41,7 +41,7 @@ public:
     // Deletes all bundles that aren't listed.
     void KeepOnly(const OrderedMap<BundleManifest>& listed);
 
-    // Null if there is no such bundle. A damaged one is logged and deleted, so that it is downloaded again.
+    // Null if there is no such bundle. A damaged bundle is logged and deleted, so that it is downloaded again.
     Task<std::shared_ptr<const AssetBundle>> Open(std::string name);
 
 private:

@@ -228,7 +228,8 @@ Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
     co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
 }
 
-// Downloads the archive of all bundles, but stores only the requested ones. Returns those that failed.
+// Downloads the archive of all bundles, but stores only the requested ones. Returns the names of the bundles that
+// couldn't be downloaded.
 Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
     const auto tell = [weak = weak_from_this()](float share) {
         if (const auto self = weak.lock())

@@ -31,7 +31,7 @@ public:
     // If the name is unknown, asks the server, but only once for each name.
     Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) override;
 
-    // All assets of the groups' shared bundles.
+    // The assets of all shared bundles, such as "rabbit_base".
     std::vector<BundledAsset> BaseAssets() const;
 
 private:
@@ -55,7 +55,7 @@ private:
 
     LocalBundles _local;
     std::optional<CDNManifest> _cdnManifest;
-    LocalBundles::Digests _wantedDigests; // the digests of the server's versions
+    LocalBundles::Digests _wantedDigests; // the digests of the bundles on the server
     TextMap<std::string> _bundleNameByAssetName;
     TextMap<std::shared_ptr<const AssetBundle>> _bundleByName;
     std::vector<TaskSource<bool>> _waiting; // calls that wait for the running update

@@ -46,8 +46,8 @@ void PurchaseCoordinator::PurchaseUserItem(InventoryItem item) {
     static_cast<void>(BuyUserItem(std::move(item)));
 }
 
-// Carries out the steps of a purchase. Stops if this component was disabled: then a request has neither succeeded nor
-// failed.
+// Carries out the steps of a purchase. Stops if this component is disabled in the meantime: the next result then has
+// neither `success` nor `failure`.
 Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, StoreProduct product,
                                     std::string subStoreProductId) {
     const Ref<PurchaseCoordinator> self = this;

@@ -16,7 +16,7 @@ class RemoteInventoryManager;
 class IPurchaseCoordinatorDelegate {
 public:
     virtual ~IPurchaseCoordinatorDelegate() = default;
-    // `purchase` is null if the player sells an item.
+    // `purchase` is null if the player buys from another player, or if no purchase has been created yet.
     virtual void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                                     const RequestFailureInfo& failure) = 0;
     // Called after a purchase. If the message is empty, the page shows its default message.
@@ -29,7 +29,7 @@ public:
 // disabled.
 class PurchaseCoordinator final : public Component {
 public:
-    // Blocks the interface until it is destroyed.
+    // The interface is blocked as long as this object exists.
     using Activity = std::shared_ptr<void>;
 
     IPurchaseCoordinatorDelegate* delegate = nullptr;

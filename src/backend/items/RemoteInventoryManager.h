@@ -22,7 +22,8 @@ public:
     Task<RequestResult<RedeemResponse>> RedeemLevelPlaysReward(Component* requester,
                                                                GenericCompletion<RedeemResponse> completion = {});
 
-    // Claims what the items offer. Callers that keep records of the items must then set their `claimableUses` to 0.
+    // Gives the player the `claimableUses` of the items. Callers that keep copies of these items must then set
+    // `claimableUses` to 0.
     Task<RequestResult<ClaimItemResponse>> ClaimItem(const std::string& itemId, Component* requester,
                                                      GenericCompletion<ClaimItemResponse> completion = {});
     Task<RequestResult<ClaimItemResponse>> ClaimBatch(const std::vector<std::string>& itemIds, Component* requester,

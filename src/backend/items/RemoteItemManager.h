@@ -49,8 +49,8 @@ public:
     static std::optional<Rarity> GetCachedItemRarity(std::string_view itemClass, std::string_view skinName);
 
     // Each of these functions looks up an item in the cached catalogue. If the item is unknown, downloads the catalogue
-    // again. If it still isn't found, returns the default item of the class, an empty name, or Common. The completion
-    // isn't called if the caller is gone.
+    // again. If it still isn't found, returns the default item of the class, an empty name, or the rarity Common. The
+    // completion isn't called if the caller is gone.
     static void GetItem(const std::string& itemClass, const std::string& skinName, Component* caller,
                         const std::function<void(const Item& item)>& completion);
     static void GetItem(const StoreProduct& storeProduct, Component* caller,

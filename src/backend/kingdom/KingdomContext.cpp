@@ -29,7 +29,7 @@ std::string FirstOf(const std::vector<std::string>& ids) {
     return ids.empty() ? std::string() : ids.front();
 }
 
-// The id after this one. Empty if it is the last, or isn't in the list.
+// Returns the id that follows `id` in the list. Empty if `id` is the last, or isn't in the list.
 std::string After(const std::vector<std::string>& ids, std::string_view id) {
     const auto found = std::ranges::find(ids, id);
     return found == ids.end() || found + 1 == ids.end() ? std::string() : *(found + 1);
@@ -90,8 +90,8 @@ void KingdomContext::Store(const GetRealmProgressResponse& progress) {
         Store(pack);
 }
 
-// Stores the progress of a pack. If the pack's state has improved, a lobby shows its new gem. Packs without known
-// progress don't count, because the player may have completed them earlier or on another device.
+// Stores the progress of a pack. If the pack's state has improved, a lobby shows its new gem. If the pack's earlier
+// state is unknown, no lobby shows a new gem, because the player may have won it long ago.
 void KingdomContext::Store(const LevelPackProgress& progress) {
     std::shared_ptr<LevelPackProgress>& known = levelPackProgressById[progress.id];
     if (known && progress.progressState > known->progressState)
@@ -325,7 +325,7 @@ std::string KingdomContext::GetNameForLevelId(std::string_view levelId) const {
 std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, const std::string& ownName) const {
     if (const LevelNameIndex* level = levelIndexById.Find(levelId))
         return InPlayersLanguage(level->name);
-    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // the level may be a realm's lobby
+    const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // not null for a realm's lobby
     return realm ? InPlayersLanguage(realm->name) : ownName;
 }
 

@@ -28,9 +28,9 @@ public:
     // both.
     OrderedMap<std::shared_ptr<RealmProgress>> realmProgressById;
     OrderedMap<std::shared_ptr<LevelPackProgress>> levelPackProgressById;
-    std::string nextRealmId; // the backend's choice, if it has made one; see GetNextRealmId
+    std::string nextRealmId; // the realm that the backend has chosen; may be empty (see GetNextRealmId)
 
-    // The player's current position. Each may be null.
+    // The player's progress in the current kingdom, realm, pack and level. Each may be null.
     std::shared_ptr<KingdomProgress> kingdomProgress;
     std::shared_ptr<RealmProgress> realmProgress;
     std::shared_ptr<LevelPackProgress> levelPackProgress;
@@ -59,7 +59,7 @@ public:
     // Marks these rewards as claimed.
     void OnRewardsClaimed(const std::vector<std::string>& rewardIds);
 
-    // The realm where the player is, derived from the current records.
+    // The id of the realm where the player is.
     std::string RealmId() const;
 
     // Each of these functions returns an empty new record, which isn't stored, if the backend hasn't sent one.
@@ -72,12 +72,12 @@ public:
     void EnterLevelPack(std::string_view packId);
     // Makes this level of the current pack the current level.
     void UpdateLevelProgress(std::string_view levelId);
-    // Whether the player may enter the level. True for the first level of a pack, for a level after a won one, and for
-    // levels that the player has already played or won, because administrators may change the order later.
+    // Whether the player may enter the level. True for the first level of a pack, for a level whose predecessor is won,
+    // and for levels that the player has already played or won, because administrators may change the order later.
     bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
-    std::string GetRealmIdForLevelId(std::string_view levelId) const; // also works for the realm's lobby
+    std::string GetRealmIdForLevelId(std::string_view levelId) const; // accepts the id of a lobby, too
     std::string GetLevelPackIdForLevelId(std::string_view levelId) const;
     // Whether players can reach the level: it is published, and so are its pack and realm.
     bool HasLevel(std::string_view levelId) const;
@@ -85,7 +85,8 @@ public:
     // The number of levels before this one in the whole campaign. 0 if the level isn't part of it.
     size_t CountLevelsBefore(std::string_view levelId) const;
     std::string GetRealmIdAfter(std::string_view realmId) const;
-    // The next realm, if this one is complete and the player has won nothing in the next one yet. Otherwise empty.
+    // Returns the realm after the given one if the given realm is complete, and the player has won nothing in the next
+    // realm yet. Otherwise empty.
     std::string GetRealmIdOpenedBy(std::string_view realmId) const;
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
@@ -94,7 +95,7 @@ public:
     std::string GetFirstIncompleteRealmId() const;
     // The realm to which the game leads the player: the backend's choice, or the first incomplete one.
     std::string GetNextRealmId() const;
-    // False if the player's progress there is unknown.
+    // Whether all levels of the pack are won. False if the player's progress in the pack is unknown.
     bool IsLevelPackWon(std::string_view packId) const;
     std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty if all are won
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;

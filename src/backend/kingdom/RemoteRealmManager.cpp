@@ -50,7 +50,8 @@ Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::PlayLobby(std::string
 
 Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::FetchLobby(std::string realmId, Component* requester) {
     KingdomContext& context = KingdomContext::Instance();
-    // Unlocks the next realm only if this one was incomplete before, so that an open wall doesn't open again.
+    // Unlocks the next realm only if this one has just been completed. Otherwise each visit would show again how the
+    // next realm's wall opens.
     const bool wasIncomplete =
         context.realmProgressById.Find(realmId) && !IsComplete(context.GetRealmProgress(realmId)->progressState);
     RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);

@@ -11,8 +11,8 @@
 // The kingdom's levels that ship with the program, for players whose backend can't be reached.
 namespace warren::ShippedLevels {
 
-// Returns the response, or the shipped level if the backend couldn't be reached. The shipped level comes with a new
-// player's record that has the id of the level. The backend accepts this id later.
+// Returns the response, or the shipped level if the backend couldn't be reached. The shipped level comes with an empty
+// UserLevelData, whose id is that of the level. The backend accepts this id when the record is sent later.
 RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> response, std::string_view levelId);
 
 // Waits for the response. If it is late or the backend can't be reached, returns the shipped level.

@@ -107,7 +107,8 @@ void UnsentPlays::Load(const std::string& id, const std::string& userId, const s
     entry.isDue = true;
 }
 
-// Loads the note files, oldest first. Each holds a newer state of a play than the play's own file, and replaces it.
+// Loads the note files, oldest first. Each note holds a newer state of a play than the play's own file, so the newer
+// state replaces the older.
 void UnsentPlays::LoadNotes(const std::string& userId, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> notes;
     std::error_code ignored;
@@ -161,7 +162,7 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
 }
 
 // Writes the play to its own file, then deletes the note files with earlier states of the play. Otherwise the next
-// start would load one of them instead.
+// start would load an earlier state.
 Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
     Entry* entry = _entries.Find(id);

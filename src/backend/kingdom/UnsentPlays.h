@@ -63,7 +63,7 @@ private:
     struct Entry {
         UnsentPlay play;
         int version = 0;
-        bool isDue = false;                       // whether to send it; false for a session that is still running
+        bool isDue = false;                       // whether to send the play; false for a session that is still running
         bool isKept = true;                       // false if saving failed, because the disk was full
         std::vector<std::filesystem::path> notes; // files with changes that the play's own file may not contain yet
     };

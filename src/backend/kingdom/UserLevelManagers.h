@@ -16,8 +16,8 @@ namespace warren {
 
 class RemoteUserLevelDataManager final : public RemoteObjectManagerAsync {
 public:
-    // Sends the named members, or all if there are none. The player's gold and gems, and the rewards of the current
-    // level pack, are updated before the completion runs.
+    // Sends only the named members, or all members if no names are given. The player's gold and gems, and the rewards
+    // of the current level pack, are updated before the completion runs.
     Task<RequestResult<UpdateUserLevelDataResponse>>
     UpdateUserLevelData(const UserLevelData& levelData, const std::string& submitterId,
                         const std::vector<std::string_view>& propertyNames, Component* requester,

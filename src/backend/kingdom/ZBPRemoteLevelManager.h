@@ -11,9 +11,10 @@ namespace warren {
 // Fetches, creates and publishes levels. Its object must also have the component RemoteLevelPackManager.
 class ZBPRemoteLevelManager final : public RemoteLevelManager {
 public:
-    // Raised with the player's new number of published levels. `ZBPUserAppData::Current()` is updated before.
+    // Raised with the player's new number of published levels. `ZBPUserAppData::Current()` already contains this
+    // number.
     Event<int32_t> onPublishedLevelsCountChanged;
-    // Updates the number of published levels if it has changed in another way than by publishing.
+    // Stores the number of the player's published levels, and raises onPublishedLevelsCountChanged.
     void SetPublishedLevelsCount(int32_t count) const;
 
     // Opens the level, and makes its realm and pack the current ones in KingdomContext.
@@ -23,7 +24,7 @@ public:
     Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay(Component* requester,
                                                              GenericCompletion<PlayLevelResponse> completion = {});
 
-    // Without a filter the backend chooses one, and returns it as `filterUsed`.
+    // If the filter is empty, the backend chooses one, and returns it as `filterUsed`.
     Task<RequestResult<CommunityPlayLevelResponse>>
     PlayCommunityLevel(std::string_view filter, Component* requester,
                        GenericCompletion<CommunityPlayLevelResponse> completion = {});

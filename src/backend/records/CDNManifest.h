@@ -27,7 +27,7 @@ namespace RemoteBundles {
 // The folder of the bundles, relative to the download address.
 inline constexpr std::string_view Folder = "/remote_bundles/v10/";
 inline constexpr std::string_view ManifestFile = "manifest.json";
-// Each platform has a folder with these files and its bundles.
+// Each platform has its own folder, which contains its bundles and the following two files.
 inline constexpr std::string_view DigestsFile = "md5.json";
 inline constexpr std::string_view SeedFile = "seed.zip";
 

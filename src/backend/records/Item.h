@@ -94,7 +94,7 @@ struct Item : ItemInfo {
     bool IsScheduledForLater() const { return !isAvailable && availability; }
 };
 
-// The item that players without any item of the class wear.
+// The item that players wear if they own no item of this class.
 Item DefaultItem(const std::string& itemClass);
 
 template<> Record<MonthDay> Describe();

@@ -79,7 +79,7 @@ struct Realm {
 struct PlayersKingdom {
     std::vector<std::string> played;  // the published realms, packs and levels
     std::vector<std::string> gated;   // the realms and packs to which a gate in a published lobby leads
-    std::vector<std::string> changed; // everything with unpublished changes, also in its lobby or levels
+    std::vector<std::string> changed; // what has unpublished changes, even if only in its lobby or one of its levels
 };
 
 struct Kingdom {

@@ -91,7 +91,7 @@ struct GetInventoryItemsRequest {
 struct GetInventoryItemsResponse {
     std::vector<InventoryItem> result;
     std::optional<int32_t> nextPage;
-    OrderedMap<UserInfo> userInfoById; // the owners
+    OrderedMap<UserInfo> userInfoById; // the owners of the items
 };
 
 struct GetMergeableUserItemsResponse : GetInventoryItemsResponse {

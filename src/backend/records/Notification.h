@@ -31,18 +31,18 @@ struct Notification {
     using ClientData = NotificationClientData;
 
     std::string createdAt;  // ISO 8601
-    std::string targetUser; // id of the other player
+    std::string targetUser; // id of the player who caused the notification, such as a new follower
     NotificationType type = NotificationType::NewFollowers;
     ClientData clientData;
 };
 
-// An entry whose text comes from the backend.
+// A notification whose text comes from the backend.
 struct MiscellaneousInfo {
     struct Action {
         static constexpr auto ViewItems = "viewItems"; // opens the player's items
     };
 
-    std::optional<ItemInfo> itemInfo; // shown instead of the icon if it is set
+    std::optional<ItemInfo> itemInfo; // if set, the item is shown instead of the icon
     std::string icon;
     std::optional<Price> price;
     std::string text;
@@ -50,12 +50,12 @@ struct MiscellaneousInfo {
     std::string action;
 };
 
-// A price or prize that the player can claim after a sale or raffle.
+// The proceeds of a sale or the prize of a raffle, which the player can claim.
 struct SalesItem : InventoryItem {
     std::optional<ItemInfo> itemInfo;
 };
 
-// Tips for one of the player's levels, which can be claimed.
+// All tips in one currency that the player has received for levels, and can claim.
 struct BuilderTipItem : InventoryItem {
     int32_t tipperCount = 0;
 };

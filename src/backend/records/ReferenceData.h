@@ -20,7 +20,7 @@ struct ReferenceData {
     OrderedMap<BuilderItem> builderItemByName;
     OrderedMap<BuilderGroup> builderGroupByName;
     std::optional<Level> encounterLevel;
-    std::vector<Level> otherEncounterLevels; // more markets, which the game shows in turn with `encounterLevel`
+    std::vector<Level> otherEncounterLevels; // further levels with a market, which take turns with `encounterLevel`
     std::string raribleUrlFormat;
 };
 

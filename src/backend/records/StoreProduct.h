@@ -24,7 +24,7 @@ public:
     virtual ~IStoreProduct() = default;
     virtual const std::string& ItemClassName() const = 0;
     virtual void SetItemClassName(std::string itemClass) = 0;
-    virtual Price AskingPrice() const = 0; // an empty price, which also means free, if the item isn't for sale
+    virtual Price AskingPrice() const = 0; // empty if the item is free or isn't for sale
     virtual void SetAskingPrice(const Price& price) = 0;
     CurrencyType AskingCurrencyType() const { return AskingPrice().currencyType; }
     void SetAskingCurrencyType(CurrencyType currency) { SetAskingPrice({AskingPrice().amount, currency}); }
@@ -69,8 +69,8 @@ struct StoreProduct : IStoreProduct {
 
 // A product as it is listed in the market.
 struct StoreProductWithClassProduct : StoreProduct {
-    // Stands for all products of this class, and has its own price. The player can pay that price instead of the listed
-    // one; the purchase then names both products (see Purchase).
+    // A product that stands for all products of this class. The player can pay its price instead of the listed
+    // product's price. The purchase then names both products (see Purchase).
     std::shared_ptr<StoreProduct> itemClassProduct;
 };
 

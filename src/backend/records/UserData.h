@@ -36,7 +36,7 @@ struct UserData {
 
     static UserData& Current();
 
-    // Raised when the current record changes, so that the display is updated.
+    // These events are raised when the current record changes, so that the display is updated.
     static Event<const UserData&>& OnInventoryUpdated();
     static Event<const Item&>& OnEquippedRabbitUpdated();
     static void UpdateInventory(const Inventory& inventory);

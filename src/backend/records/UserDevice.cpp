@@ -21,7 +21,8 @@ constexpr int TokenLength = 32;
 constexpr int32_t LinuxPlatform = 13;
 constexpr std::string_view Tag = "UserDevice";
 
-// Each backend has its own file, because each gives the device another token.
+// The file of this device for the current backend. Each backend has its own file, because each gives the device another
+// token.
 std::filesystem::path DeviceFilePath() {
     return ServerContext::Instance().FileOf("device");
 }

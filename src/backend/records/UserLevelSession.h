@@ -23,7 +23,7 @@ struct UserLevelSession {
     int32_t levelDefinitionHash = 0;           // hash of the level's content when it was played
     std::optional<Coordinate> startCoordinate; // only in a lobby
     std::optional<ZiduzezoUser> user;          // only set when the session is sent to spectators
-    OrderedMap<int32_t> questAmountById;       // progress in quests that the level counts, by quest id
+    OrderedMap<int32_t> questAmountById;       // progress that the rounds made in the player's quests, by quest id
 
     bool HasReplays() const { return !replays.empty(); }
 

@@ -49,13 +49,13 @@ struct UserQuest {
     std::string id;
     std::string type;
     int32_t completedAmount = 0;
-    int32_t requiredAmount = 0; // for FinishTime in milliseconds
+    int32_t requiredAmount = 0; // in milliseconds if the type is FinishTime
     int32_t completedSteps = 0; // for ReachLevel the wins since the player level last rose; otherwise 0
     int32_t requiredSteps = 0;
     State state = State::Active;
     Reward reward;
     bool isRoyal = false;
-    bool isSample = false; // an example, which can't be played
+    bool isSample = false; // a royal quest that other players only see as an example
     bool isPermanent = false;
     std::string spriteName; // the name of the icon
     std::optional<Metadata> metadata;
