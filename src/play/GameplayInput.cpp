@@ -68,7 +68,8 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
     _finger = finger;
 }
 
-// Where the finger (or the mouse) that the pointer followed was released.
+// Where the player lifted the finger that the pointer followed. Empty if that finger is still down. If the pointer
+// followed no finger, returns the position of the mouse.
 std::optional<Vector2> GameplayInput::PlaceOfRelease(const InputDevices& devices) const {
     if (_finger == NoFinger)
         return devices.GetMouse().position;

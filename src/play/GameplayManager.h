@@ -41,7 +41,7 @@ public:
     Event<> onSpawnComplete; // raised when the player can begin to move the rabbit
     Event<> onRoundStart;
     Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
-    Event<const RoundResult&> onRoundEnded; // raised one step after the end of a round, when the level has come to rest
+    Event<const RoundResult&> onRoundEnded; // raised after onRoundDecided, usually in the next fixed step
 
     ReplayModule replayModule{*this};
     HintModule hintModule{*this};

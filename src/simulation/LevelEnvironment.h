@@ -78,7 +78,7 @@ public:
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
-    LevelEntityEvent onEntityRemoved; // raised while its tile object is still set
+    LevelEntityEvent onEntityRemoved; // raised while the entity still has its tile object
     Event<const Cue&> onCue;
 
     // Arguments: the new and the old time scale.

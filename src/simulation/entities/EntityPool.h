@@ -48,7 +48,7 @@ public:
     void PrePool(const LevelDefinition& definition);
     void EnsureIdleCount(std::string_view entityName, int count);
 
-    // The number of existing entities of the kind, and how many of them are unused.
+    // The first function counts all entities with this name, the second one only the unused ones in the pool.
     int GetInstantiatedComponentCount(std::string_view entityName) const;
     int GetUnpoolableComponentsCount(std::string_view entityName) const;
     std::string GetPoolSummary() const;

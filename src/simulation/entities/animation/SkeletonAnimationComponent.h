@@ -18,7 +18,7 @@ class SkeletonAnimationComponent final : public EntityComponent,
                                          public IEnvironmentSetUpListener,
                                          public IPreSpawnSyncedUpdatable {
 public:
-    // The names don't depend on the direction in which the entity faces.
+    // The names have no direction: `run`, not `run_south`.
     OrderedMap<AnimationLength> animations;
 
     // Whether the entity appears without a spawn animation.
@@ -54,7 +54,7 @@ public:
     const AnimationState& State() const { return *_state; }
 
     void PlaySpawnAnimationThenIdle();
-    // Jumps to the end of the spawn animation.
+    // raised only once between leaving the pool and returning to it
     void SkipSpawnAnimation();
     bool HasCompletedSpawn() const { return _hasCompletedSpawn; }
     // Ends the spawning immediately. Does nothing if it has already ended.

@@ -206,8 +206,8 @@ void CollisionComponent::CollisionExit() {
     EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, nullptr);
 }
 
-// Tells other entities that a destroyed one no longer touches them. It leaves the level before the end of its contacts
-// is detected.
+// Tells all entities that touch this one that the contact has ended. A destroyed entity must do this itself, because it
+// leaves the level before the collision system could detect the end.
 void CollisionComponent::LeaveContacts() const {
     for (const LevelEntity* other : EntitiesInContact()) {
         if (other->Owner().IsActive() && other->collisionComponent)

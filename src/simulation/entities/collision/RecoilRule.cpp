@@ -217,7 +217,8 @@ struct Meeting {
         if (selfDirection == otherDirection)
             return other.entity.DirectionTowards(self.entity) == selfDirection;
 
-        // They move at right angles. `other` recoils if `self` crosses its path in front of its centre.
+        // The entities move at right angles to each other. `other` recoils if `self` crosses the path in front of
+        // `other`.
         const Vector2 selfWay = DirectionExtensions::ToVector2(selfDirection);
         const Vector2 otherWay = DirectionExtensions::ToVector2(otherDirection);
         const Vector2 selfCenter = self.entity.WorldCenter();

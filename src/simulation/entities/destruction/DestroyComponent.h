@@ -48,10 +48,11 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // Call this before DestroyByEntity(), which doesn't check it.
+    // Whether the other entity can destroy this one. DestroyByEntity() doesn't check this, so call this function first.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
     bool ShouldDestroyByKind(std::string_view entityName) const;
-    // Protects this entity from all entities of that kind, until it returns to its pool.
+    // Protects this entity from every entity with the name of `excludedDestroyer`. The protection ends when this entity
+    // returns to its pool.
     void AddExcludedDestroyer(const LevelEntity& excludedDestroyer);
     virtual void DestroyByEntity(LevelEntity& other);
 

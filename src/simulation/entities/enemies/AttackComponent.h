@@ -57,7 +57,7 @@ public:
 
     // Whether this entity should start to attack the other one.
     bool ShouldAttackEntity(const LevelEntity& other) const;
-    // Whether a running attack destroys the other entity when it reaches it.
+    // Whether a running attack would destroy the other entity on touching it.
     bool ShouldActiveAttackDestroyEntity(const LevelEntity& other) const;
     // Whether the running attack has reached the other entity now, and destroys it.
     bool IsQueuedToDestroyEntity(const LevelEntity& other) const;

@@ -35,7 +35,8 @@ public:
     // Listens only for entities that leave. When none is left, the object rises.
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
-    // Call this after an entity on this object was destroyed, because that doesn't end a contact.
+    // Lets the object rise if no entity stands on it any more. Call this after such an entity was destroyed, because
+    // its contact doesn't end then.
     void LiftIfEmpty();
 
 private:

@@ -49,7 +49,8 @@ void PositionalMovementComponent::UpdateEntityPosition(int timeScaledTicks) {
     _currentWaypointIndex = passage.waypointIndex;
 }
 
-// Used both to move the entity and to predict its way. If the two differed, steps onto moving ground would miss it.
+// Used both to move the entity and to predict its position. With a different prediction, steps onto moving ground would
+// miss the ground.
 PositionalMovementComponent::Passage
 PositionalMovementComponent::ActivePositionInTicksFromNow(float timeScaledTicks) const {
     if (EasingComponentExtensions::IsEasingIntoPosition(entity)) {

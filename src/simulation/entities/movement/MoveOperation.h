@@ -42,7 +42,7 @@ struct MoveOperation {
     unsigned queueTenancyOptions = 0;
     AddToQueueBehaviour addToQueueBehaviour = AddToQueueBehaviour::None;
 
-    LevelEntity* mover = nullptr; // caused the step: the entity itself, its pusher, or what it recoils from
+    LevelEntity* mover = nullptr; // the entity that caused the step: itself, its pusher, or what it recoils from
     bool isBeingPushed = false;
 
     std::optional<VectorEaser> positionEaser; // set when the step starts

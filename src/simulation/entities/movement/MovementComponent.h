@@ -71,7 +71,7 @@ public:
     bool ShouldQueueMoveOperation(const MoveOperation* operation);
     virtual bool ShouldRushCurrentMoveOperation();
 
-    // Finishes the running step immediately, after those of the entities that it pushes.
+    // Finishes the running step immediately. First finishes the steps of all entities that this one pushes.
     void RushCurrentOperation();
     void CancelCurrentOperation();
     // Drops the queued step and cancels the running one.
@@ -85,7 +85,7 @@ public:
     // rests there. Nothing throws it back until it has recovered.
     bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy(); }
 
-    // Whether the entity is free to take the step. For example, a web can hold it.
+    // Whether the entity can take the step. For example, it can't while a web holds it.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
 protected:

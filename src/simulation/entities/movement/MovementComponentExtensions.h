@@ -39,7 +39,8 @@ bool IsMovingInOrOutPortal(const LevelEntity* entity);
 LevelEntity* CurrentLandingEntity(const LevelEntity* entity);
 Vector2 CurrentLandingPosition(const LevelEntity* entity);
 
-// Start and end of the running step. Without one, the entities are null and the position is the entity's own.
+// The ground where the running step ends, the ground where it began, and the position where it ends. If no step is
+// running, the ground is null, and the position is that of the entity.
 LevelEntity* ProjectedLandingEntity(const LevelEntity* entity);
 LevelEntity* FromLandingEntity(const LevelEntity* entity);
 Vector2 ProjectedLandingPosition(const LevelEntity* entity);
