@@ -57,7 +57,7 @@ public:
     void UsePool(EntityPool& pool);
     LevelEnvironment& Environment() const { return *_environment; }
 
-    // Both functions set up the level and return at tick 0. Nothing remains from the previous round.
+    // Both functions set up the level. Afterwards the level is at tick 0, and nothing remains from the previous round.
     void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                            const Options& options);
     void ResetEnvironment(const Options& options);

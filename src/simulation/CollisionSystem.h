@@ -24,7 +24,7 @@ struct Contact;
 // the entities moved before.
 class CollisionSystem final : public ISyncedUpdatableSystem {
 public:
-    // If true, moving ground doesn't turn back when the entity on it runs into one that can move out of the way.
+    // If true, moving ground doesn't turn back when an entity on it runs into another entity that can move.
     bool disableGroundedObjectReversal = false;
 
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;

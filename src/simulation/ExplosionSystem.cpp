@@ -23,7 +23,7 @@ constexpr std::string_view ExplosionName = "explosion";
 // How deeply explosions can be nested before further hits have to wait. Ordinary levels need far less.
 constexpr int MaxNesting = 250;
 
-// Whether the entity was still outside the shield at the start of the tick. Then it explodes outside the shield.
+// Whether the entity has entered the shield only in this tick. If so, it explodes as if it were still outside.
 bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity* shield) {
     constexpr float ShieldRadius = 0.5f;
     return shield &&

@@ -289,7 +289,7 @@ TEST_F(ControlsTest, TheRabbitDoesNotMoveWhileZoomedOut) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
 
     actions.zoomOut.isDown = false;
-    Frames(20); // the move isn't made later
+    Frames(20); // waits, to show that the move isn't made later
     EXPECT_FALSE(controls.IsZooming());
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
     Press(actions.moveRight);

@@ -100,7 +100,7 @@ protected:
     ~IStartFeatureOption() = default;
 };
 
-// The four listeners below are notified for the whole level, in the order of its entities.
+// Each of the four functions below is called for all entities of the level, in their order.
 
 class IEnvironmentSetUpListener {
 public:

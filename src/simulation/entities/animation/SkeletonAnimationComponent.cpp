@@ -106,7 +106,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
         OnSpawnComplete();
 }
 
-// Entities that don't idle keep the last pose of the spawn animation.
+// Jumps to the last pose of the spawn animation, because entities that don't idle keep it.
 void SkeletonAnimationComponent::SkipSpawnAnimation() {
     if (isSpawning) {
         TrackEntry& spawn = *_state->Current(static_cast<int>(AnimationTrack::Primary));

@@ -18,7 +18,7 @@ public:
     // implementations must change nothing, except which colliders ignore each other.
     virtual bool WantsContact(CollisionPhase phase, ColliderComponent& other) = 0;
 
-    // Called when the contact is handled, unless one of the two entities has left the level by then.
+    // Called when the contact is handled. Not called if one of the two entities has left the level before.
     virtual void OnContact(CollisionPhase phase, LevelEntity& other) = 0;
 
 protected:

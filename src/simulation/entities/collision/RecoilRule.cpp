@@ -88,7 +88,7 @@ bool HasUnfinishedLastMove(const LevelEntity& entity) {
 }
 
 // Decides whether `other` recoils from `self`. The rules are checked in order of priority. A rule that returns nothing
-// leaves the decision to the next one.
+// leaves the decision to the rules after it.
 struct Meeting {
     const Side self;
     const Side other;

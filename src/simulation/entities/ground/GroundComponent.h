@@ -66,7 +66,7 @@ private:
 // All functions accept null.
 namespace GroundComponentExtensions {
 
-// Returns GroundType::None for floating objects, because their kind isn't ground.
+// Returns GroundType::None for floating objects, even if other entities can stand on them.
 GroundType GetGroundType(const LevelEntity* entity);
 
 // Whether the entity is ground by its kind, even if it doesn't act as ground now.

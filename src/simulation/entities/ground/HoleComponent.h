@@ -10,8 +10,8 @@ namespace warren {
 
 struct MoveOperation;
 
-// One of two linked holes: an entity that moves into one comes out of the other. MovementComponent moves it through,
-// and MovementSystem locks both holes for other entities meanwhile.
+// One of two linked holes: an entity that moves into one comes out of the other. MovementComponent moves the entity
+// through. During that time, MovementSystem locks both holes for other entities.
 class HoleComponent : public EntityComponent {
 public:
     std::string inSound;

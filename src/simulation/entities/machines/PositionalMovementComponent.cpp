@@ -113,7 +113,7 @@ void PositionalMovementComponent::EaseInto(Coordinate coordinate) {
         StandOnGround();
 }
 
-// An entity that moves away no longer stands on the ground of its start tile, unless that ground moves, too.
+// Takes the entity off the ground under it when it begins to move, unless that ground moves, too.
 void PositionalMovementComponent::LeaveGround() const {
     LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     if (ground && !HasPositionalMovement(ground))

@@ -62,7 +62,7 @@ struct MoveOperation {
 
     bool IsProjectedOffLand() const;
 
-    // Depends on the ground where the step ends.
+    // What happens automatically at the end of the step. Depends on the ground there.
     Sequel FindSequel() const;
     bool ShouldSlipOnComplete() const;
 

@@ -33,7 +33,7 @@ public:
     // The step that was completed or cancelled last.
     MoveOperationPtr lastMoveOperation;
 
-    // Direction of the last step that had one. After a recoil, it points to what threw the entity back.
+    // Direction of the last step that had a direction. After a recoil, it points to what threw the entity back.
     Direction direction = Direction::None;
 
     MoveOperationEvent onMoveOperationWillStart;
@@ -60,7 +60,7 @@ public:
     void SetFacingDirection(Direction facing);
     void TurnAround();
 
-    // Where the entity stands or, during a step, where it stood before.
+    // Where the entity stands. During a step, where the step began.
     const std::optional<MoveLanding>& CurrentLanding() const { return _currentLanding; }
     // Sets the landing. Also moves the entity from its previous ground to the ground of the landing.
     void SetCurrentLanding(MoveLanding landing);

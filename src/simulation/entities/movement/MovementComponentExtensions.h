@@ -35,7 +35,7 @@ bool IsMovingInPortal(const LevelEntity* entity);
 bool IsMovingOutPortal(const LevelEntity* entity);
 bool IsMovingInOrOutPortal(const LevelEntity* entity);
 
-// The ground that the entity stands on or, during a step, the one that it comes from.
+// The ground on which the entity stands. During a step, the ground that the entity comes from.
 LevelEntity* CurrentLandingEntity(const LevelEntity* entity);
 Vector2 CurrentLandingPosition(const LevelEntity* entity);
 
