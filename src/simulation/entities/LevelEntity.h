@@ -49,7 +49,7 @@ public:
     // Whether another entity has been linked to this one since this one left its pool.
     bool hasBeenLinked = false;
 
-    // Index in the level's list of entities when the level was set up or, if the entity was added later, at that time.
+    // Index in the level's list of entities, taken when the level was set up or when the entity was added later.
     uint32_t order = 0;
 
     // All components, including those on child objects, in the order of the hierarchy.

@@ -69,7 +69,8 @@ namespace GroundComponentExtensions {
 // Returns GroundType::None for floating objects, even if other entities can stand on them.
 GroundType GetGroundType(const LevelEntity* entity);
 
-// Whether the entity is ground by its kind, even if it doesn't act as ground now.
+// IsGroundObject() tells whether the catalogue defines the entity as ground, IsGround() whether others can stand on it
+// now.
 bool IsGroundObject(const LevelEntity* entity);
 bool IsGround(const LevelEntity* entity);
 bool ContainsHole(const LevelEntity* ground);

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Entities without this component can't be put into a container.
+// Prepares an entity that is released from a container.
 class ContainableComponent final : public EntityComponent {
 public:
     // Whether the entity is invisible inside a container, as a surprise.

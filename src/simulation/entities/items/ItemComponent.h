@@ -25,7 +25,8 @@ public:
     void OnUnpooled() override;
     void OnPool() override;
 
-    // Called when a character with an inventory picks up the item. The caller must remove it from the level afterwards.
+    // Called when a character with an inventory picks up the item. The caller must remove the item from the level
+    // afterwards.
     virtual void PickUpByEntity(LevelEntity& other);
 
     virtual void DidAddToInventory(LevelEntity&) {}
