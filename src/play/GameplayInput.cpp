@@ -36,7 +36,7 @@ void GameplayInput::UpdateFingers(const std::vector<Touch>& touches, const Gamep
     const bool wasZooming = _fingers.size() > 1;
     const auto isIgnored = [this](const Touch& finger) { return finger.id == _ignoredFinger && !finger.hasBegun; };
     if (std::ranges::none_of(touches, isIgnored))
-        _ignoredFinger = NoFinger; // the next finger may get the same id
+        _ignoredFinger = NoFinger; // forgets the id, because another finger may get it next
     _fingers = touches;
     std::erase_if(_fingers, isIgnored);
     if (wasZooming ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {

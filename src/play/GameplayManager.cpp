@@ -156,8 +156,8 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     onSetUpComplete.Raise();
 }
 
-// Links the entity to those that the level lists. Levels are untrusted: a listed entity may not exist, or can't be
-// toggled.
+// Links the entity to the entities that the level lists for it. Levels are untrusted: a listed entity may be missing,
+// or may be one that can't be toggled.
 void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     if (!entity.linkableComponent)
         return;

@@ -33,7 +33,7 @@ public:
     Event<const std::string&> onFail;
     Event<> onComplete;
 
-    // The replay that is being recorded or played, or was the last one.
+    // The replay that is being recorded or played. It stays here until the next one begins.
     Replay replay;
 
     // All rounds since the level was opened that have at least one move. They are sent to the backend when the

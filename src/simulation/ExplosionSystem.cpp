@@ -127,8 +127,8 @@ void ExplosionSystem::ResetSystem() {
     MakeExplosion();
 }
 
-// Usually called before the first round, so that no tick has to create the entity. But entities that fall into lava may
-// explode even while the level is being built.
+// Creates the explosion entity, if there is none yet. Usually called before the first round, so that no tick has to do
+// this. But entities that fall into lava may explode even while the level is being built.
 void ExplosionSystem::MakeExplosion() {
     if (!_explosion)
         _explosion = environment.entityPool->UnpoolEntity(ExplosionName, nullptr);

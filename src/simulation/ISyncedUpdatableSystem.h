@@ -4,7 +4,7 @@ namespace warren {
 
 class LevelEnvironment;
 
-// Acts on many entities at once, at the end of each tick. During the tick, entities queue requests. Requests of
+// Acts on many entities at once, at the end of each tick. During the tick, entities queue requests. Requests for
 // entities that leave the level before the end of the tick are ignored.
 class ISyncedUpdatableSystem {
 public:

@@ -132,7 +132,7 @@ public:
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
     // Removes the entity at the end of the tick, if it is still in the level.
     void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
-    // Starts with the last entity, because the internal lists are searched from the end.
+    // Removes the last entity first, because the internal lists are searched from the end.
     void RemoveEntities(const Entities& entities);
     void RemoveAllEntities(const Entities& exceptObjects = {});
     void RemoveEntitiesAddedDuringGameplay();

@@ -100,7 +100,7 @@ protected:
     ~IStartFeatureOption() = default;
 };
 
-// Each of the four functions below is called for all entities of the level, in their order.
+// Each of the four functions below is called for all entities of the level, in the order of the entities.
 
 class IEnvironmentSetUpListener {
 public:

@@ -54,13 +54,13 @@ public:
     std::string GetPoolSummary() const;
     void LogPoolsSummary() const;
 
-    // Reads a component of the kind's template, so that no entity is needed. Null if
-    // the template has no such component.
+    // Returns a component of the template with this name, so that no entity has to be created. Null if the template has
+    // no such component.
     template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
         const SceneObject* example = GetDefaultEntity(entityName);
         return example ? example->GetComponent<T>() : nullptr;
     }
-    // The whole template, for callers that need several components. Null for an unknown kind.
+    // The whole template, for callers that need several of its components. Null if there is no template with this name.
     const SceneObject* GetDefaultEntity(std::string_view entityName) const { return _templates.Example(entityName); }
 
     // The kind of entity that is created where something falls off the ground.

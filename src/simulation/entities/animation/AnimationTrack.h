@@ -7,7 +7,7 @@ enum class AnimationTrack : int {
     Primary,   // what the body does: spawn, move, attack, death
     Secondary, // a lasting state, shown together with the primary animation: on or off, floating, triggered
     Rotate,
-    Blink, // short reactions, like a hit
+    Blink, // short reactions, for example to a hit
     Poison,
     Burn,
     Charm,

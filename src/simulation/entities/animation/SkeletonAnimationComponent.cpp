@@ -97,7 +97,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     isSpawning = true;
     const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
                                                                        entity->StartDirection());
-    // Faster during a round, because the player is waiting. At normal speed in the builder.
+    // Plays the animation faster during a round, because the player is waiting. The builder plays it at normal speed.
     entry->timeScale = entity->environment->isBuildMode ? 1 : spawnTimeScale;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);

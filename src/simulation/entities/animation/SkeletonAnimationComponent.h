@@ -34,7 +34,7 @@ public:
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<> onSpawnComplete; // raised once after the entity has left its pool
+    Event<> onSpawnComplete; // raised only once between leaving the pool and returning to it
 
     static const Record<SkeletonAnimationComponent>& Settings();
 
@@ -54,7 +54,7 @@ public:
     const AnimationState& State() const { return *_state; }
 
     void PlaySpawnAnimationThenIdle();
-    // raised only once between leaving the pool and returning to it
+    // Jumps to the end of the spawn animation.
     void SkipSpawnAnimation();
     bool HasCompletedSpawn() const { return _hasCompletedSpawn; }
     // Ends the spawning immediately. Does nothing if it has already ended.

@@ -118,8 +118,8 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
-        // Throws one of the two entities ahead if both came the same way. Otherwise both would be thrown back in the
-        // same direction forever.
+        // Throws one of the two entities ahead if both came from the same direction. Otherwise both would be thrown
+        // back in the same direction forever.
         if (entity->WorldCenter() == other.WorldCenter() && CurrentDirection(other) == CurrentDirection(*entity) &&
             PrecedesByCoordinate(*entity, other))
             return CurrentDirection(other);

@@ -35,7 +35,7 @@ struct Side {
     LevelEntity& entity;
     ColliderInfo info;
     const MoveOperation* move;
-    LevelEntity* landing; // where its step ends, or the ground on which it stands
+    LevelEntity* landing; // where the entity's step ends, or the ground on which it stands
 
     explicit Side(LevelEntity& of)
         : entity(of), info(of), move(CurrentMoveOperation(&of)),
@@ -141,7 +141,7 @@ struct Meeting {
         return DistanceBetween(self.entity, selfEnd) <= DistanceBetween(other.entity, otherEnd);
     }
 
-    // Decides if both entities can move and one of them is in the other's way. Otherwise returns nothing.
+    // Only makes a decision if both entities can move and one of them is in the other's way. Otherwise returns nothing.
     std::optional<bool> ShouldRecoilOnWay() const {
         if (!IsMovementComponentEnabled(&self.entity) || !IsMovementComponentEnabled(&other.entity))
             return {};

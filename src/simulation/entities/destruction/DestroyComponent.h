@@ -22,13 +22,14 @@ public:
     bool shakeOnDestroy = false;
     std::string destroySound;
 
-    // Names of entities. If `allowedDestroyers` isn't empty, only those can destroy this entity.
+    // Names of entities that can destroy this one, and of entities that can't. If `allowedDestroyers` is empty, all
+    // entities can, except the excluded ones.
     std::vector<std::string> allowedDestroyers;
     std::vector<std::string> excludedDestroyers;
 
     bool isDestroyed = false;
 
-    // The entity that has destroyed this one. It may have been reused after that.
+    // The entity that has destroyed this one. That entity may already have been reused for something else.
     LevelEntity* destroyer = nullptr;
 
     // Whether the entity was crushed between two others. Must be set before DestroyByEntity() is called.

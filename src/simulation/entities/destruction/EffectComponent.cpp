@@ -250,7 +250,7 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
-// Whether the entity can get any effect at all. This quick check usually saves the search for touching entities, which
+// Whether the entity can get any further effect. This quick check usually saves the search for touching entities, which
 // would be needed each time a contact ends.
 bool CanBeAffected(const LevelEntity& entity) {
     return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {

@@ -25,7 +25,7 @@ struct MoveOperation {
     // or enters an open portal.
     enum class Sequel { None, Hole, Slip, Portal };
 
-    // What a new step may do to this one while it is running.
+    // The ways in which a new step may end this one early.
     enum QueueTenancyOption : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
     // Lengths in tiles. A step is one tile long, but can become as long as a tile's diagonal if its
