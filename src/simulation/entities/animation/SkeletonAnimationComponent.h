@@ -34,7 +34,7 @@ public:
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<> onSpawnComplete; // raised only once between leaving the pool and returning to it
+    Event<> onSpawnComplete; // raised when the entity has spawned
 
     static const Record<SkeletonAnimationComponent>& Settings();
 

@@ -25,7 +25,7 @@ public:
     std::string spawnAnimationOverride; // if empty, the animation "spawn" is used
     std::string idleAnimationOverride;  // if empty, the animation "idle" is used
 
-    Event<> onSpawnComplete; // raised only once between leaving the pool and returning to it
+    Event<> onSpawnComplete; // raised when the entity has spawned
 
     static const Record<SpriteAnimationComponent>& Settings();
 

@@ -18,7 +18,7 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
-    Vector2 groundedEntityDisplayOffset; // how far from their position entities on this ground are drawn, in tiles
+    Vector2 groundedEntityDisplayOffset; // entities on this ground are drawn this far from their position, in tiles
 
     Event<> onBecomeGround;
 

@@ -18,7 +18,7 @@ public:
     std::string outSound;
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
-    Vector2 entityDisplayOffset; // how far from their position entities on this tile are drawn, in tiles
+    Vector2 entityDisplayOffset; // entities on this tile are drawn this far from their position, in tiles
 
     LevelEntityEvent onEntityEntered;
 
