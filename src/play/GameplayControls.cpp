@@ -75,8 +75,8 @@ void GameplayControls::UpdateSwipeDirection(const TouchInfo& touch) {
     _lastSwipeTouchId = touch.id;
 }
 
-// Usually the last few positions decide, so that a quick turn of the finger is noticed. If they are too close together
-// or diagonal, the whole way since the start of the touch decides.
+// Usually the last few positions decide the direction, so that a quick turn of the finger is noticed. If they are too
+// close together or diagonal, the whole way since the start of the touch decides.
 Direction GameplayControls::SwipeDirectionOf(const TouchInfo& touch) const {
     const auto& positions = touch.recentTouchPositions;
     const auto& reference = positions[3] ? positions[3] : positions[2] ? positions[2] : positions[1];

@@ -36,7 +36,7 @@ void GameplayInput::UpdateFingers(const std::vector<Touch>& touches, const Gamep
     const bool wasZooming = _fingers.size() > 1;
     const auto isIgnored = [this](const Touch& finger) { return finger.id == _ignoredFinger && !finger.hasBegun; };
     if (std::ranges::none_of(touches, isIgnored))
-        _ignoredFinger = NoFinger; // the next finger may get the same id
+        _ignoredFinger = NoFinger; // forgets the id, because another finger may get it next
     _fingers = touches;
     std::erase_if(_fingers, isIgnored);
     if (wasZooming ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
@@ -68,7 +68,8 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
     _finger = finger;
 }
 
-// Where the finger (or the mouse) that the pointer followed was released.
+// Where the player lifted the finger that the pointer followed. Empty if that finger is still down. If the pointer
+// followed no finger, returns the position of the mouse.
 std::optional<Vector2> GameplayInput::PlaceOfRelease(const InputDevices& devices) const {
     if (_finger == NoFinger)
         return devices.GetMouse().position;

@@ -20,7 +20,7 @@ private:
     void ReadPointers(const InputDevices& devices, GameplayControls& controls);
     std::optional<Vector2> PlaceOfRelease(const InputDevices& devices) const;
 
-    static constexpr int64_t NoFinger = -1; // id while the mouse is used, or nothing at all
+    static constexpr int64_t NoFinger = -1; // stands for no finger, for example while the mouse is used
 
     int64_t _finger = NoFinger;        // the finger that the primary pointer follows
     int64_t _ignoredFinger = NoFinger; // a finger to ignore: its gesture is over, but it still touches the screen

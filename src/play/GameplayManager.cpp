@@ -156,8 +156,8 @@ void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     onSetUpComplete.Raise();
 }
 
-// Links the entity to those that the level lists. Levels are untrusted: a listed entity may not exist, or can't be
-// toggled.
+// Links the entity to the entities that the level lists for it. Levels are untrusted: a listed entity may be missing,
+// or may be one that can't be toggled.
 void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     if (!entity.linkableComponent)
         return;
@@ -180,9 +180,9 @@ void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     }
 }
 
-// Finds the rabbit that the player controls. Skips rabbits that can't move, because a server's catalogue may declare
-// anything a rabbit. Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have
-// no start.
+// Finds the rabbit that the player controls. Skips rabbits that can't move: the catalogue may come from a server, and
+// declare any object a rabbit. Nothing can hurt the player's rabbit before its first move, except in a lobby, where
+// rounds have no start.
 void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (entity.GetSpecialType() != SpecialType::Rabbit || !entity.movementComponent || _environment->localPlayer)
         return;

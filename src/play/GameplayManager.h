@@ -41,7 +41,7 @@ public:
     Event<> onSpawnComplete; // raised when the player can begin to move the rabbit
     Event<> onRoundStart;
     Event<> onRoundDecided; // raised first when a round ends, so that a win is saved even if other listeners crash
-    Event<const RoundResult&> onRoundEnded; // raised one step after the end of a round, when the level has come to rest
+    Event<const RoundResult&> onRoundEnded; // raised after onRoundDecided, usually in the next fixed step
 
     ReplayModule replayModule{*this};
     HintModule hintModule{*this};
@@ -57,7 +57,7 @@ public:
     void UsePool(EntityPool& pool);
     LevelEnvironment& Environment() const { return *_environment; }
 
-    // Both functions set up the level and return at tick 0. Nothing remains from the previous round.
+    // Both functions set up the level. Afterwards the level is at tick 0, and nothing remains from the previous round.
     void CreateEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                            const Options& options);
     void ResetEnvironment(const Options& options);

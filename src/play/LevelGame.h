@@ -16,7 +16,7 @@ public:
     explicit LevelGame(Scene& scene);
     LevelGame(const LevelGame&) = delete;
     LevelGame& operator=(const LevelGame&) = delete;
-    // The scene must still exist, but may have been replaced by another one.
+    // Removes the game from its scene. The scene must still exist, even if the main loop already runs another one.
     ~LevelGame();
 
     // The object that contains everything else of the game.

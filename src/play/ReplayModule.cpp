@@ -150,8 +150,8 @@ bool ReplayModule::IsPlayerAlive() const {
     return player && !DestroyComponentExtensions::IsDestroyed(player);
 }
 
-// Whether the round still goes on long after the end of its replay. Usually AfterUpdate() has failed the replay before
-// that, but not if it claims to end before the rabbit could move.
+// Whether the round still goes on long after the end of its replay. AfterUpdate() usually notices this first, but not
+// if the replay claims to end before the rabbit could move.
 bool ReplayModule::IsOutOfInputs() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&

@@ -33,7 +33,7 @@ public:
     Event<const std::string&> onFail;
     Event<> onComplete;
 
-    // The replay that is being recorded or played. It is kept afterwards.
+    // The replay that is being recorded or played. It stays here until the next one begins.
     Replay replay;
 
     // All rounds since the level was opened that have at least one move. They are sent to the backend when the
@@ -51,7 +51,7 @@ public:
     // Stops recording or playing, and also the hint, if there is one.
     void Stop();
 
-    // Ends the recording in the middle of a round. When it is played, the replay ends at this tick.
+    // Ends the recording in the middle of a round. A later replay of this recording ends at the current tick.
     const Replay& FinishRecording();
 
     // Call this before each tick. Records the player's move, or plays the replay's move for this tick, and records or

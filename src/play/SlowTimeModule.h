@@ -19,8 +19,8 @@ public:
     bool IsActive() const { return _state == State::Active || _state == State::QueueEnd; }
     bool HasActivated() const { return _hasActivated; } // whether slow time has been used since the level was opened
 
-    // Both functions wait for the next even tick. Enemies and machines advance by half a tick in slow time, so slow
-    // time must last an even number of ticks.
+    // QueueBeginSlowTime() and QueueEndSlowTime() wait for the next even tick. Enemies and machines advance by half a
+    // tick in slow time, so slow time must last an even number of ticks.
     void QueueBeginSlowTime();
     void QueueEndSlowTime();
     void BeforeTick(int tick);

@@ -13,8 +13,8 @@ namespace warren {
 
 namespace {
 
-// Whether the rabbit is on an ice pit, or moving onto one, that will freeze it. The player can't escape from that.
-// Before the first move, nothing freezes the rabbit.
+// Whether the rabbit stands on an active ice pit, or is moving onto one. The pit then freezes the rabbit, whatever the
+// player does. Always false before the first move, because nothing can freeze the rabbit then.
 bool IsOnIcePit(const LevelEntity& player, const LevelEntity* ground) {
     const FreezableComponent* freezable = player.freezableComponent;
     return freezable && freezable->freezesAnimation && !freezable->skipUpdates &&

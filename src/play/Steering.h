@@ -7,7 +7,7 @@ namespace warren {
 class GameplayControls;
 class LevelEntity;
 
-// What the player can do with the rabbit, apart from moving it.
+// Whether the player can move the rabbit, and where the rabbit looks.
 namespace Steering {
 
 // Whether something holds the rabbit, such as ice or a hole, so that the player can't move it now.

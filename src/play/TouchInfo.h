@@ -21,7 +21,7 @@ struct TouchInfo {
 
     std::optional<Vector2> dragBeginPosition;
     std::optional<Vector2> dragFrameTranslation;
-    std::optional<Vector2> dragTotalTranslation; // since the start of the touch, which is before the start of the drag
+    std::optional<Vector2> dragTotalTranslation; // counted from the start of the touch, not from the start of the drag
     int dragFrames = 0;
 
     bool IsDragging() const { return dragBeginPosition.has_value(); }

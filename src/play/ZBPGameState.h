@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Adds what a player keeps after a round: gold and gems. They are stored by their index in the lists
+// Adds to the game state what a player keeps after a round: gold and gems. They are stored by their index in the lists
 // of the level definition.
 class ZBPGameState final : public GameState {
 public:

@@ -57,7 +57,8 @@ bool IsPinnedBy(const LevelEntity& crusher, const LevelEntity& other) {
            IsStuckForGood(other) || IsThrownAgainst(crusher, other);
 }
 
-// Whether an entity that can't move is pushing or throwing this one, from other ground than `ground`.
+// Whether an entity that can't move by itself is pushing or throwing `entity`. Doesn't count `ignored`, nor entities
+// that stand on `ground` or on ground linked to it.
 bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity& ignored, const LevelEntity& ground) {
     const MoveOperation* move = CurrentMoveOperation(&entity);
     const LevelEntity* mover = move ? move->mover : nullptr;
@@ -93,8 +94,8 @@ bool IsThrownOntoStuck(const LevelEntity& thrown, const LevelEntity& stuck) {
            ProjectedLandingEntity(&thrown) == CurrentLandingEntity(&stuck);
 }
 
-// Returns the pusher if it arrives in this tick. It must then turn back together with the pushed entity. Normally a
-// pusher turns back one tick later, but by then the two would have passed through each other.
+// Returns the pusher if its step ends in this tick. The pusher must then turn back together with the pushed entity. If
+// it turned back one tick later, as usual, the two would already have passed through each other.
 LevelEntity* ArrivingPusher(const LevelEntity& pushed) {
     constexpr float TicksOfAnUpdate = 2;
     const MoveOperation* push = CurrentMoveOperation(&pushed);
@@ -245,8 +246,9 @@ void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity&
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 
-// Slides the entity back by one tile. If it is still leaving its own tile, or the next tile is taken, slides it to the
-// centre of its own.
+// Slides the entity back by one tile, counted from the tile that is nearest to the entity. Slides it only to the centre
+// of the nearest tile if it was about to leave that tile, or if it is ground and other ground has taken the tile
+// behind.
 void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (!IsEasingIntoPosition(&entity))
         return;

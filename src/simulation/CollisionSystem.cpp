@@ -110,7 +110,7 @@ void CollisionSystem::RunQueuedContacts(CollisionPhase phase, std::vector<Queued
     queue.clear();
 }
 
-// A reversal may destroy entities, but it never queues another reversal.
+// The list doesn't change during the loop: a reversal may destroy entities, but it never queues another reversal.
 void CollisionSystem::RunQueuedReversals() {
     for (const Reversal& reversal : _reversals) {
         LevelEntity* entity = reversal.entity.Get();

@@ -24,7 +24,7 @@ struct Contact;
 // the entities moved before.
 class CollisionSystem final : public ISyncedUpdatableSystem {
 public:
-    // If true, moving ground doesn't turn back when the entity on it runs into one that can move out of the way.
+    // If true, moving ground doesn't turn back when an entity on it runs into another entity that can move.
     bool disableGroundedObjectReversal = false;
 
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
@@ -34,8 +34,8 @@ public:
     void SyncedUpdate() override;
     void ResetSystem() override;
 
-    // Ignores contacts between the two until one of them leaves the level or ListenForCollision() is called. Both
-    // functions do nothing if a collider is null.
+    // Ignores contacts between the two colliders until one of them leaves the level or ListenForCollision() is called.
+    // Both functions do nothing if a collider is null.
     void IgnoreCollision(const ColliderComponent* a, const ColliderComponent* b);
     void ListenForCollision(const ColliderComponent* a, const ColliderComponent* b);
 
@@ -60,8 +60,8 @@ public:
 
     // Call this when `reverser` makes `entity` turn back. Notifies both, and shows particles.
     void WillReverseFromCollision(LevelEntity& reverser, LevelEntity& entity);
-    // Shows particles and plays the sound for two colliding materials, at the edge of the reverser that
-    // is nearest to `position`.
+    // Shows particles and plays the sound for two colliding materials. The particles appear where `reverser` is nearest
+    // to `position`. `reverser` is usually the entity that makes the other one turn back.
     void OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a, MaterialType b);
 
 private:

@@ -106,7 +106,7 @@ void DestroySystem::EntityDidDestroy(LevelEntity& destroyer, LevelEntity& entity
         environment.followSystem->QueueChangedFollowCostCoordinate(*landing);
 }
 
-// Removing an entity may destroy others. They are removed in the same update.
+// Removing an entity may destroy others, which adds them to the list. The loop removes them, too.
 void DestroySystem::SyncedUpdate() {
     for (size_t i = 0; i < _removals.size(); ++i)
         Remove(Removal(_removals[i]));

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Carries out the destruction of entities. At its start, the entity is disabled and unlinked, and may explode. After
-// the death animation, the entity leaves the level with the next update.
+// Carries out the destruction of entities. First, the entity is disabled and unlinked, and may explode. When its death
+// animation has ended, the entity is removed from the level.
 class DestroySystem final : public ISyncedUpdatableSystem {
 public:
     LevelEntityEvent2 onEntityWillDestroy;

@@ -21,7 +21,7 @@ public:
     void QueueEase(LevelEntity& entity, QueuedEase ease);
     void QueueStopEase(LevelEntity& entity);
     bool IsQueuedToEase(const LevelEntity& entity) const;
-    // Null if there is none. Only valid until another ease is queued.
+    // Null if no ease is queued for the entity. Only valid until another ease is queued.
     const QueuedEase* GetQueuedEase(const LevelEntity& entity) const;
 
 private:

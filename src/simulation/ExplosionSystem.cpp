@@ -23,7 +23,7 @@ constexpr std::string_view ExplosionName = "explosion";
 // How deeply explosions can be nested before further hits have to wait. Ordinary levels need far less.
 constexpr int MaxNesting = 250;
 
-// Whether the entity was still outside the shield at the start of the tick. Then it explodes outside the shield.
+// Whether the entity has entered the shield only in this tick. If so, it explodes as if it were still outside.
 bool IsComingIntoShieldFromOutside(const LevelEntity& entity, const LevelEntity* shield) {
     constexpr float ShieldRadius = 0.5f;
     return shield &&
@@ -127,8 +127,8 @@ void ExplosionSystem::ResetSystem() {
     MakeExplosion();
 }
 
-// Usually called before the first round, so that no tick has to create the entity. But entities that fall into lava may
-// explode even while the level is being built.
+// Creates the explosion entity, if there is none yet. Usually called before the first round, so that no tick has to do
+// this. But entities that fall into lava may explode even while the level is being built.
 void ExplosionSystem::MakeExplosion() {
     if (!_explosion)
         _explosion = environment.entityPool->UnpoolEntity(ExplosionName, nullptr);

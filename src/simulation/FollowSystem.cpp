@@ -13,7 +13,8 @@
 
 namespace warren {
 
-// Enemies don't move before the round starts, even if the previous round was never ended.
+// Stops the updates until the round starts, because enemies must not move before. The updates are still on if the
+// previous round never ended.
 void FollowSystem::ResetSystem() {
     skipUpdates = true;
     _queuedFollowers.clear();

@@ -26,7 +26,7 @@ public:
     void QueueFollowerForUpdate(LevelEntity& follower);
     void DequeueFollowerFromUpdate(LevelEntity& follower);
 
-    // Call this when it has become harder or easier to enter the cell.
+    // Call this when it has become harder or easier for followers to enter the cell.
     void QueueChangedFollowCostCoordinate(Coordinate coordinate);
 
 private:

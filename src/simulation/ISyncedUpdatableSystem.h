@@ -4,8 +4,8 @@ namespace warren {
 
 class LevelEnvironment;
 
-// Acts on many entities at once, at the end of each tick. During the tick, entities queue requests. Systems store them
-// in a way that ignores entities which have left the level meanwhile.
+// Acts on many entities at once, at the end of each tick. During the tick, entities queue requests. Requests for
+// entities that leave the level before the end of the tick are ignored.
 class ISyncedUpdatableSystem {
 public:
     bool skipUpdates = false;

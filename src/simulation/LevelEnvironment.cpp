@@ -305,7 +305,7 @@ void LevelEnvironment::RestoreLevelEntities(std::vector<TileObjectPtr> tileObjec
     _isRestoring = false;
 }
 
-// In the builder, only animation components get updates.
+// Updates all rows. In the builder, they contain only animation components.
 void LevelEnvironment::UpdateAnimations() {
     for (UpdateRow& row : _rows)
         Advance(row, 2, false);

@@ -78,7 +78,7 @@ public:
     int wallShieldCount = 0;
 
     LevelEntityEvent onEntityAdded;
-    LevelEntityEvent onEntityRemoved; // raised while its tile object is still set
+    LevelEntityEvent onEntityRemoved; // raised while the entity still has its tile object
     Event<const Cue&> onCue;
 
     // Arguments: the new and the old time scale.
@@ -130,9 +130,9 @@ public:
     void RemoveEntity(LevelEntity& entity);
     // The entity stays active and isn't returned to the pool.
     void RemoveEntityWithoutDestroy(LevelEntity& entity);
-    // Removes the entity at the end of the tick, unless it has already left by then.
+    // Removes the entity at the end of the tick, if it is still in the level.
     void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
-    // Starts with the last entity, because the internal lists are searched from the end.
+    // Removes the last entity first, because the internal lists are searched from the end.
     void RemoveEntities(const Entities& entities);
     void RemoveAllEntities(const Entities& exceptObjects = {});
     void RemoveEntitiesAddedDuringGameplay();
@@ -186,7 +186,7 @@ public:
 
     // Adds entities without spawn animations and sounds, because their objects were already in the level.
     void RestoreLevelEntities(std::vector<TileObjectPtr> tileObjects);
-    // Call this instead of SyncedUpdate(). Only animations go on.
+    // The builder calls this instead of SyncedUpdate(). Only advances animations.
     void UpdateAnimations();
 
     // Reports a cue to the listeners. In the builder, each sound is played only once per step,
@@ -213,7 +213,7 @@ public:
     LevelEntity* GroundEntityAtStartCoordinate(Coordinate coordinate) const override;
 
     const LinkedGroundGroup* LinkedGroundGroupForGroundId(std::string_view groundId) const;
-    // The movement that drives the object, which may be that of its group. Null if it has none.
+    // The movement of the object or, for linked ground, of its whole group. Null if there is none.
     const PositionalMovement* GetPositionalMovement(const TileObject& tileObject) const;
 
     // These functions search by the position of bodies at the last collision step, and return entities sorted by id. An

@@ -25,7 +25,7 @@ bool StartsBefore(const LevelEntity& a, const LevelEntity& b) {
     return startA.x != startB.x ? startA.x < startB.x : startA.y < startB.y;
 }
 
-// The ground that the entity is leaving, or was thrown back from. It can't land there.
+// The ground that the entity is leaving, or was thrown back from. The entity can't land there.
 const LevelEntity* LandingEntityToIgnore(const LevelEntity& mover) {
     if (!MovementComponentExtensions::IsRecoiling(&mover))
         return MovementComponentExtensions::CurrentLandingEntity(&mover);
@@ -103,8 +103,7 @@ std::optional<MoveLanding> MoveLandingProjector::LinkedLandingForEntity(const Le
     return {};
 }
 
-// Returns the nearby entity that passes the test and has the first start position. If two started on the same
-// cell, the lower id decides.
+// Of the nearby entities that pass the test, returns the one with the lowest start column, then start row, then id.
 template<class Test> LevelEntity* MoveLandingProjector::FirstNearby(float radius, Vector2 position, Test test) const {
     _environment.FindEntitiesWithinRadius(radius, position, _nearby);
     LevelEntity* first = nullptr;

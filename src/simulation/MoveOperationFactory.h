@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Creates all steps, and sets the rules by which they are queued. Reuses steps to which no other pointer exists.
+// Creates all steps, and sets whether they may interrupt each other. Reuses steps that are no longer needed.
 class MoveOperationFactory {
 public:
     MoveOperationPtr MoveOperationForMoveInDirection(LevelEntity& entity, Direction direction, LevelEntity* mover);

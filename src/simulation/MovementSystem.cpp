@@ -43,7 +43,8 @@ void SetStunned(const LevelEntity& entity, const MoveOperation& operation, bool 
                                                        : CharacterComponent::Status::None);
 }
 
-// Lets a burning entity set fire to spikes that it walks onto. Otherwise collisions between the two may be ignored.
+// Lets a burning entity set fire to spikes that it walks onto. Contacts between the two may have been ignored until
+// now.
 void ListenForBurningSpikes(const LevelEntity& entity, const LevelEntity* landing) {
     if (!BurnableComponentExtensions::IsBurning(&entity))
         return;

@@ -12,7 +12,8 @@ namespace warren::SyncedUpdateComponentOrder {
 
 inline constexpr size_t RowCount = 54;
 
-// Each row stands for exactly one class; a subclass needs a row of its own. Empty if the class gets no updates.
+// The position of a component class in the update order. A subclass has a position of its own. Empty if the class gets
+// no updates.
 std::optional<size_t> RowOf(ComponentTypeIndex type);
 
 std::string_view NameOf(size_t row);

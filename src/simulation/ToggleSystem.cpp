@@ -21,8 +21,8 @@ void ToggleSystem::QueueToggle(const LevelEntity& toggled, const LevelEntity& to
         _requests.push_back({toggled.Id(), toggler.Id(), 1});
 }
 
-// A toggle may request toggles of other entities. Such a request joins one for the same entity that still waits in this
-// tick; otherwise it is carried out in the next tick.
+// A toggle may request toggles of other entities. If an earlier request for the same entity still waits in this loop,
+// the new one is counted with it. Otherwise the new request is carried out in the next tick.
 void ToggleSystem::SyncedUpdate() {
     const size_t count = _requests.size();
     for (size_t i = 0; i < count; ++i) {

@@ -40,7 +40,8 @@ TEST_F(AnimationTest, SpawningEndsOnce) {
     EXPECT_EQ(completions, 1);
 }
 
-// The step doesn't take longer in slow time, so a slower animation would end in mid-air.
+// The rabbit's step takes as long in slow time as at normal speed. A slower animation would not be finished when the
+// step ends.
 TEST_F(AnimationTest, SlowTimeDoesNotSlowDownTheRabbitsAnimation) {
     for (const int ticks : {2, 1}) {
         Build({"R..."});

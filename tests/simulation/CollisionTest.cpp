@@ -20,7 +20,7 @@ struct CollisionTest : LevelFixture {
         Entity("R")->SetVulnerable(true);
     }
 
-    // Makes the object move back and forth, from its start by `way`.
+    // Makes the object move back and forth between its start and the cell that is `way` further.
     void Drive(std::string_view id, Coordinate way) { Object(id)->positionalMovement.emplace(way); }
 
     void RemoveGround(LevelDefinition& level, Coordinate cell) { level.Remove(*Object("ground" + cell.Description())); }

@@ -123,8 +123,8 @@ struct ControlsTest : LevelFixture {
     // Waits until the rabbit has spawned or has finished its move.
     void Settle() { Frames(80); }
 
-    // The rabbit starts with the thing to its right and an item to its left. It picks up the item, and runs into the
-    // thing. Returns this number of frames after the last key press.
+    // Makes the rabbit pick up the item to its left, and then run into the thing to its right. Returns when `frames`
+    // frames have passed since the last key press.
     void RunIntoThing(int frames) {
         Settle();
         Press(actions.moveLeft);
@@ -289,7 +289,7 @@ TEST_F(ControlsTest, TheRabbitDoesNotMoveWhileZoomedOut) {
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
 
     actions.zoomOut.isDown = false;
-    Frames(20); // the move isn't made later
+    Frames(20); // waits, to show that the move isn't made later
     EXPECT_FALSE(controls.IsZooming());
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));
     Press(actions.moveRight);

@@ -114,7 +114,7 @@ TEST_F(EffectTest, AFrozenEnemySlidesAndIsImmuneToPoison) {
     Affect("gA", ElementalType::Poison);
     EXPECT_FALSE(Entity("g")->poisonableComponent->ShouldAffectByEntity(*Entity("gA")));
 
-    // Freezing it a second time must not overwrite the saved duration with that of a frozen entity.
+    // Freezing the goat a second time must not overwrite the saved step duration with that of a frozen goat.
     Affect("g", ElementalType::Ice);
     Affect("g", ElementalType::Fire);
     EXPECT_EQ(movement.moveDurationInTicks, duration);

@@ -1,4 +1,4 @@
-// Tests hints and slow time with frames, as in the real game.
+// Tests hints and slow time. Runs whole frames, as the real game does, instead of single ticks.
 
 #include "InProject.h"
 #include "LevelFixture.h"
@@ -50,7 +50,7 @@ struct HintTest : LevelFixture {
 struct Moment {
     int tick;
     int32_t hash;
-    int chance; // the next random number
+    int chance; // the next random number of the level, which shows the state of its random generator
 
     bool operator==(const Moment&) const = default;
 };

@@ -91,7 +91,7 @@ private:
         }
     }
 
-    // Includes contents that the builder wouldn't allow.
+    // Puts a random object into about half of the crates, even objects that the builder wouldn't allow there.
     void FillContainers(const std::vector<std::string>& names) {
         for (const TileObjectPtr& object : _objects) {
             if (object->IsObstacleType(ObstacleType::Crate) && Happens(2)) {

@@ -126,7 +126,7 @@ TEST_P(Replays, EndAsRecorded) {
     ExpectSameRound(game, "built anew from warm pools");
 }
 
-// Sleeping components must not make any difference.
+// Plays the level twice, with and without sleeping components, and compares the states after each tick.
 void ExpectSameWithoutSleep(const std::shared_ptr<Level>& level, const GameplayManager::Options& options,
                             int lastTick) {
     Scene scenes[2];

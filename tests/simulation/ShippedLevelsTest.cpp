@@ -51,7 +51,7 @@ TEST(ShippedLevels, AreWonWithAllGoldByTheirRecordedRounds) {
     }
 }
 
-// If this fails after a change to a drawing, create its level anew with `solve`.
+// If this fails after a change to a drawing, create the file of the level anew with the tool `solve`.
 TEST(ShippedLevels, MatchTheirDrawings) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     for (const std::string& name : Resources::List("levels/drawings", ".json")) {

@@ -52,7 +52,7 @@ private:
     static constexpr uint32_t NoIndex = UINT32_MAX;
 
     UpdateRow* _row = nullptr; // null while the component gets no updates
-    uint32_t _index = NoIndex; // index in the row
+    uint32_t _index = NoIndex; // this component's index in `_row`
 };
 
 // Updated even while a new level spawns, before the round can start.
@@ -100,7 +100,7 @@ protected:
     ~IStartFeatureOption() = default;
 };
 
-// The four listeners below are notified for the whole level, in the order of its entities.
+// Each of the four functions below is called for all entities of the level, in the order of the entities.
 
 class IEnvironmentSetUpListener {
 public:

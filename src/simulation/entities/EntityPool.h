@@ -48,19 +48,19 @@ public:
     void PrePool(const LevelDefinition& definition);
     void EnsureIdleCount(std::string_view entityName, int count);
 
-    // The number of existing entities of the kind, and how many of them are unused.
+    // The first function counts all entities with this name, the second one only the unused ones in the pool.
     int GetInstantiatedComponentCount(std::string_view entityName) const;
     int GetUnpoolableComponentsCount(std::string_view entityName) const;
     std::string GetPoolSummary() const;
     void LogPoolsSummary() const;
 
-    // Reads a component of the kind's template, so that no entity is needed. Null if
-    // the template has no such component.
+    // Returns a component of the template with this name, so that no entity has to be created. Null if the template has
+    // no such component.
     template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
         const SceneObject* example = GetDefaultEntity(entityName);
         return example ? example->GetComponent<T>() : nullptr;
     }
-    // The whole template, for callers that need several components. Null for an unknown kind.
+    // The whole template, for callers that need several of its components. Null if there is no template with this name.
     const SceneObject* GetDefaultEntity(std::string_view entityName) const { return _templates.Example(entityName); }
 
     // The kind of entity that is created where something falls off the ground.

@@ -37,8 +37,8 @@ const Record<LevelEntity>& LevelEntity::Settings() {
     return Fields;
 }
 
-// LevelEntity is the first component of its object, so `entity` and the slots are set
-// before the OnCreate() of the others.
+// LevelEntity is the first component of its object, so `entity` and the slots are set before OnCreate() of the other
+// components.
 void LevelEntity::OnCreate() {
     if (const auto found = LocalBuilderItemManager::FindKind(entityName))
         kind = *found;

@@ -28,7 +28,7 @@ public:
     // The name of the entity's kind, which is also the name of its template, its catalogue item and its pool.
     std::string entityName;
 
-    // Type, material, layer etc. of the kind, from the catalogue.
+    // The entity's type, material, layer etc., as the catalogue defines them.
     TileObjectKind kind;
 
     // If true, switches start and stop only the entity's movement, not its rotation.
@@ -46,10 +46,10 @@ public:
     // Updated by UpdateIsMoving().
     bool isMoving = false;
 
-    // Whether another entity has been linked to this one since it left the pool.
+    // Whether another entity has been linked to this one since this one left its pool.
     bool hasBeenLinked = false;
 
-    // Index among the entities of the level when it was last set up, or when this one was added later.
+    // Index in the level's list of entities, taken when the level was set up or when the entity was added later.
     uint32_t order = 0;
 
     // All components, including those on child objects, in the order of the hierarchy.
@@ -105,14 +105,14 @@ public:
     bool ShouldResetOnEnvironmentReset() const;
 
     void SetVulnerable(bool isVulnerable);
-    // Moves the entity onto the ground that started at this cell. There must be one.
+    // Moves the entity onto the ground that started at this cell. Such ground must exist.
     void Reposition(Coordinate coordinate);
     // Starts or stops the movement between waypoints and the rotation.
     void ToggleScriptedMovement();
     // Starts movement and rotation, unless the entity begins switched off.
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
 
-    // Keeps the entity at the centre of its ground while that moves.
+    // Keeps the entity at the centre of its ground while the ground moves.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
     bool IsIdle() const override { return IsCentred(); }

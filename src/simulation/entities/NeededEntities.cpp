@@ -39,7 +39,7 @@ public:
         if (Has<ExplosionComponent>(name))
             AddAlone("explosion", count * ExplosionsPerEntity);
         if (Has<ItemComponent>(name))
-            AddAlone(name, count); // picking up the item creates a second one for the inventory
+            AddAlone(name, count); // counts each item twice, because picking it up creates a new one
         if (Has<CrownComponent>(name))
             AddAlone("crown_normal", count);
         if (name == "potion_land")

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// How long an animation lasts and when its events happen, in gameplay ticks. Defined in the templates, because it can
-// decide a round. The graphics are adapted to it.
+// How long an animation lasts and when its events happen, in gameplay ticks. The templates set these values, because
+// they can decide a round. The graphics are adapted to them.
 struct AnimationLength {
     int32_t ticks = 0;
     OrderedMap<int32_t> events; // the name of each event, and the tick in which it happens

@@ -5,9 +5,9 @@ namespace warren {
 // Animations on different tracks play at the same time. All entities use these tracks.
 enum class AnimationTrack : int {
     Primary,   // what the body does: spawn, move, attack, death
-    Secondary, // a state shown at the same time: on or off, floating, triggered
+    Secondary, // a lasting state, shown together with the primary animation: on or off, floating, triggered
     Rotate,
-    Blink, // short reactions, like a hit
+    Blink, // short reactions, for example to a hit
     Poison,
     Burn,
     Charm,

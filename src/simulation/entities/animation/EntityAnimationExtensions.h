@@ -38,9 +38,9 @@ int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name);
 std::vector<std::string_view> AnimationNames(const LevelEntity& entity);
 bool HasAnimationName(const LevelEntity& entity, std::string_view name);
 
-// Null for an empty track.
+// Null if no animation is playing on the track.
 std::shared_ptr<TrackEntry> CurrentTrackEntry(const LevelEntity& entity, AnimationTrack track);
-// Empty for an empty track.
+// Empty if no animation is playing on the track.
 std::string_view CurrentAnimationName(const LevelEntity& entity, AnimationTrack track);
 
 } // namespace EntityAnimationExtensions

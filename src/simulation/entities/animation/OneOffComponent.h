@@ -8,7 +8,7 @@
 namespace warren {
 
 // Displays an effect once, and removes its entity from the level after some ticks. What the entity does to others
-// meanwhile depends on its other components.
+// during that time depends on its other components.
 class OneOffComponent : public EntityComponent, public ISyncedUpdatable {
 public:
     // How long the entity exists, in gameplay ticks at normal speed.

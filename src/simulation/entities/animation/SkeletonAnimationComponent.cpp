@@ -97,7 +97,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     isSpawning = true;
     const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
                                                                        entity->StartDirection());
-    // Faster during a round, because the player is waiting. At normal speed in the builder.
+    // Plays the animation faster during a round, because the player is waiting. The builder plays it at normal speed.
     entry->timeScale = entity->environment->isBuildMode ? 1 : spawnTimeScale;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
@@ -106,7 +106,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
         OnSpawnComplete();
 }
 
-// Entities that don't idle keep the last pose of the spawn animation.
+// Jumps to the last pose of the spawn animation, because entities that don't idle keep it.
 void SkeletonAnimationComponent::SkipSpawnAnimation() {
     if (isSpawning) {
         TrackEntry& spawn = *_state->Current(static_cast<int>(AnimationTrack::Primary));

@@ -18,7 +18,7 @@ class SkeletonAnimationComponent final : public EntityComponent,
                                          public IEnvironmentSetUpListener,
                                          public IPreSpawnSyncedUpdatable {
 public:
-    // The names don't depend on the direction in which the entity faces.
+    // The names have no direction: `run`, not `run_south`.
     OrderedMap<AnimationLength> animations;
 
     // Whether the entity appears without a spawn animation.
@@ -34,7 +34,7 @@ public:
     Direction direction = Direction::None;
 
     bool isSpawning = false;
-    Event<> onSpawnComplete; // raised once after the entity has left its pool
+    Event<> onSpawnComplete; // raised when the entity has spawned
 
     static const Record<SkeletonAnimationComponent>& Settings();
 

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// The animation of an entity that is displayed by sprites. A round never waits for its end, so only its
-// name and start are stored.
+// The animation of an entity that is displayed by sprites. Only the name and the start of the animation are stored,
+// because a round never waits for its end.
 class SpriteAnimationComponent final : public EntityComponent,
                                        public IEnvironmentSetUpListener,
                                        public IPreSpawnSyncedUpdatable {
@@ -25,7 +25,7 @@ public:
     std::string spawnAnimationOverride; // if empty, the animation "spawn" is used
     std::string idleAnimationOverride;  // if empty, the animation "idle" is used
 
-    Event<> onSpawnComplete; // raised once after the entity has left its pool
+    Event<> onSpawnComplete; // raised when the entity has spawned
 
     static const Record<SpriteAnimationComponent>& Settings();
 

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// How an entity moves at the moment of a collision. LevelEntity::IsMovingTowards() is also true for two entities that
-// will land on the same ground. Here, only the direction counts.
+// How an entity moves at the moment of a collision. IsMovingTowards() only compares directions, whereas
+// LevelEntity::IsMovingTowards() is also true for two entities that will land on the same ground.
 class ColliderInfo {
 public:
     const Direction movementDirection;

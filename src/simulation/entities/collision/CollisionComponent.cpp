@@ -118,8 +118,8 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
-        // Throws one of the two entities ahead if both came the same way. Otherwise both would be thrown back in the
-        // same direction forever.
+        // Throws one of the two entities ahead if both came from the same direction. Otherwise both would be thrown
+        // back in the same direction forever.
         if (entity->WorldCenter() == other.WorldCenter() && CurrentDirection(other) == CurrentDirection(*entity) &&
             PrecedesByCoordinate(*entity, other))
             return CurrentDirection(other);
@@ -206,8 +206,8 @@ void CollisionComponent::CollisionExit() {
     EffectComponentExtensions::QueueAffectByTouchingEntitiesIfNeeded(*entity, nullptr);
 }
 
-// Tells other entities that a destroyed one no longer touches them. It leaves the level before the end of its contacts
-// is detected.
+// Tells all entities that touch this one that the contact has ended. A destroyed entity must do this itself, because it
+// leaves the level before the collision system could detect the end.
 void CollisionComponent::LeaveContacts() const {
     for (const LevelEntity* other : EntitiesInContact()) {
         if (other->Owner().IsActive() && other->collisionComponent)

@@ -88,9 +88,9 @@ bool IsSolid(const LevelEntity* entity);
 // Whether entities that crush others face this one from opposite sides.
 bool IsBetweenTwoCrushingEntities(const LevelEntity& entity);
 
-// Replaces the contents of `found` with the entities that touch the collider. For a body, this includes entities on
-// the same ground and entities that stand on this one, although these never cause contacts. Finds nothing for an
-// entity that is in no level.
+// Replaces the contents of `found` with the entities that touch the collider. For a body, also finds the ground under
+// the entity, and everything that stands on that ground or on the entity itself. Finds nothing if the entity is in no
+// level.
 void FindEntitiesInContact(const LevelEntity* entity, std::vector<LevelEntity*>& found);
 void FindEntitiesInContact(const ColliderComponent* collider, std::vector<LevelEntity*>& found);
 

@@ -14,11 +14,11 @@ enum class CollisionPhase { Enter, Stay, Exit };
 // Every Enter is handled first, then every Stay, then every Exit.
 class IContactListener {
 public:
-    // Whether the component wants to be notified of this contact. Called while contacts are being collected, so it may
-    // only change which colliders ignore each other.
+    // Whether the component wants to be notified of this contact. Called while contacts are being collected, so
+    // implementations must change nothing, except which colliders ignore each other.
     virtual bool WantsContact(CollisionPhase phase, ColliderComponent& other) = 0;
 
-    // Called when the contact is handled, unless one of the two entities has left the level by then.
+    // Called when the contact is handled. Not called if one of the two entities has left the level before.
     virtual void OnContact(CollisionPhase phase, LevelEntity& other) = 0;
 
 protected:

@@ -13,7 +13,7 @@ struct MaterialPair {
     MaterialCollision collision;
 };
 
-// No sound, because the entity that bumps into something already plays its own.
+// Has no sound, because the entity that bumps into something already plays one.
 constexpr MaterialCollision Bump = {"BumpParticles", ""};
 
 constexpr MaterialPair MaterialCollisionPairs[] = {

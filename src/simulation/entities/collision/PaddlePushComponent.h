@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// The paddle of a piston pushes entities that stand where it extends to.
+// The paddle of a piston pushes entities that stand on the tile to which it extends.
 class PaddlePushComponent final : public PushComponent {
 public:
     bool ShouldPushEntity(const LevelEntity& other) const override;

@@ -31,7 +31,8 @@ void PlateCollisionComponent::CollisionExit() {
         entity->switchComponent->SwitchByEntity(nullptr);
 }
 
-// Ignores entities that touch the plate, but only pass by or land on the next tile.
+// Whether the entity stands on the plate's tile. Entities that only touch the plate from a neighbouring tile don't
+// count.
 bool PlateCollisionComponent::ShouldEntityCauseOnState(const LevelEntity& other) const {
     const LevelEntity* landing = MovementComponentExtensions::CurrentLandingEntity(&other);
     return landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false) &&

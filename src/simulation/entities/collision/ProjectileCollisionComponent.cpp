@@ -11,7 +11,8 @@ namespace warren {
 
 namespace {
 
-// When two entities hit each other, the explosion of the first may already have removed the second from the level.
+// Does nothing if the entity has left the level: when two entities hit each other, the explosion of the first may
+// already have removed the second.
 void DestroyIfNeeded(LevelEntity& entity, LevelEntity& destroyer) {
     if (entity.environment && entity.destroyComponent && !entity.destroyComponent->isDestroyed)
         entity.destroyComponent->DestroyByEntity(destroyer);

@@ -35,7 +35,7 @@ struct Side {
     LevelEntity& entity;
     ColliderInfo info;
     const MoveOperation* move;
-    LevelEntity* landing; // where its step ends, or the ground on which it stands
+    LevelEntity* landing; // where the entity's step ends, or the ground on which it stands
 
     explicit Side(LevelEntity& of)
         : entity(of), info(of), move(CurrentMoveOperation(&of)),
@@ -88,7 +88,7 @@ bool HasUnfinishedLastMove(const LevelEntity& entity) {
 }
 
 // Decides whether `other` recoils from `self`. The rules are checked in order of priority. A rule that returns nothing
-// leaves the decision to the next one.
+// leaves the decision to the rules after it.
 struct Meeting {
     const Side self;
     const Side other;
@@ -141,7 +141,7 @@ struct Meeting {
         return DistanceBetween(self.entity, selfEnd) <= DistanceBetween(other.entity, otherEnd);
     }
 
-    // Decides if both entities can move and one of them is in the other's way. Otherwise returns nothing.
+    // Only makes a decision if both entities can move and one of them is in the other's way. Otherwise returns nothing.
     std::optional<bool> ShouldRecoilOnWay() const {
         if (!IsMovementComponentEnabled(&self.entity) || !IsMovementComponentEnabled(&other.entity))
             return {};
@@ -217,7 +217,8 @@ struct Meeting {
         if (selfDirection == otherDirection)
             return other.entity.DirectionTowards(self.entity) == selfDirection;
 
-        // They move at right angles. `other` recoils if `self` crosses its path in front of its centre.
+        // The entities move at right angles to each other. `other` recoils if `self` crosses the path in front of
+        // `other`.
         const Vector2 selfWay = DirectionExtensions::ToVector2(selfDirection);
         const Vector2 otherWay = DirectionExtensions::ToVector2(otherDirection);
         const Vector2 selfCenter = self.entity.WorldCenter();

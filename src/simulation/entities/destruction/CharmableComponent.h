@@ -14,7 +14,7 @@ public:
     bool ShouldAffectByEntity(const LevelEntity& other) const override;
     void AffectByEntity(LevelEntity& other) override;
 
-    // Whether the two are on different sides. An entity that can't be charmed has no enemies.
+    // Whether this entity and the other one are on different sides. An entity that can't be charmed has no enemies.
     bool IsEnemy(const LevelEntity* other) const;
 
 private:

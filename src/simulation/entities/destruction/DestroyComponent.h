@@ -22,13 +22,14 @@ public:
     bool shakeOnDestroy = false;
     std::string destroySound;
 
-    // Names of entities. If `allowedDestroyers` isn't empty, only those can destroy this entity.
+    // Names of entities that can destroy this one, and of entities that can't. If `allowedDestroyers` is empty, all
+    // entities can, except the excluded ones.
     std::vector<std::string> allowedDestroyers;
     std::vector<std::string> excludedDestroyers;
 
     bool isDestroyed = false;
 
-    // The entity that has destroyed this one. It may have been reused after that.
+    // The entity that has destroyed this one. That entity may already have been reused for something else.
     LevelEntity* destroyer = nullptr;
 
     // Whether the entity was crushed between two others. Must be set before DestroyByEntity() is called.
@@ -48,10 +49,11 @@ public:
     void OnCreate() override;
     void OnPool() override;
 
-    // Call this before DestroyByEntity(), which doesn't check it.
+    // Whether the other entity can destroy this one. DestroyByEntity() doesn't check this, so call this function first.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
     bool ShouldDestroyByKind(std::string_view entityName) const;
-    // Protects this entity from all entities of that kind, until it returns to its pool.
+    // Protects this entity from every entity with the name of `excludedDestroyer`. The protection ends when this entity
+    // returns to its pool.
     void AddExcludedDestroyer(const LevelEntity& excludedDestroyer);
     virtual void DestroyByEntity(LevelEntity& other);
 

@@ -110,7 +110,7 @@ void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
     ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
-        return; // the change was to another start feature than the one of this effect
+        return; // the player has changed another start feature, not the one of this effect
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();
@@ -250,8 +250,8 @@ void QueueAffect(EffectComponent* effect, LevelEntity* source) {
         effect->QueueAffectByEntity(*source);
 }
 
-// Checks quickly whether any effect can reach the entity. Contacts end all the time, mostly for entities that none can
-// reach.
+// Whether the entity can get any further effect. This quick check usually saves the search for touching entities, which
+// would be needed each time a contact ends.
 bool CanBeAffected(const LevelEntity& entity) {
     return std::ranges::any_of(EffectComponents(entity), [](const EffectComponent* effect) {
         return effect && !effect->isImmune && !effect->isAffected;

@@ -135,7 +135,7 @@ namespace EffectComponentExtensions {
 // Null if the entity can't be affected by that element.
 EffectComponent* GetEffectComponent(const LevelEntity* entity, ElementalType elementalType);
 
-// In this order: fire, ice, charm, poison. Null for each one that can't affect the entity.
+// The entity's fire, ice, charm and poison effects, in this order. Effects that the entity can't have are null.
 std::array<EffectComponent*, 4> EffectComponents(const LevelEntity& entity);
 
 // Gives the entity the effects of everything that it touches, except that fire and ice cancel each other out.

@@ -20,7 +20,8 @@ public:
     void Explode(bool bigExplosion);
 
 private:
-    // The values of the template. A crown can change the settings until the entity returns to its pool.
+    // The settings of the template. They are restored when the entity returns to its pool, because a crown may have
+    // changed them.
     bool _explodesOnDestroyByDefault = true;
     bool _isHurtByExplosionsByDefault = true;
 };

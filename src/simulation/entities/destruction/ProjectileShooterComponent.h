@@ -12,7 +12,7 @@ public:
     // Distance from the centre of the shooter to the point where its projectiles start.
     float projectileSpawnDistance = 0.4f;
 
-    // How far from their position its projectiles are drawn, in tiles.
+    // How far from their position the shooter's projectiles are drawn, in tiles.
     Vector2 projectileDisplayOffset;
 
     // Name of the entity to shoot. If empty, it is the projectile of the shooter's element.

@@ -12,9 +12,9 @@ namespace warren {
 class AttackSensor;
 class ColliderComponent;
 
-// Lets an entity destroy others. An attack runs from AttackInDirection() to EndAttack(). Meanwhile the entity destroys
-// what its body touches. For a part of that time it also destroys what its destroy sensor touches: the collider on the
-// child object named "destroySensor".
+// Lets an entity destroy others. An attack runs from AttackInDirection() to EndAttack(). During the attack, the entity
+// destroys what its body touches. For a part of that time it also destroys what its destroy sensor touches: the
+// collider on the child object named "destroySensor".
 //
 // Set `isAttacking` in the template of entities that are always dangerous, such as saws.
 class AttackComponent : public EntityComponent, public ISyncedUpdatable, public IStateHashable {
@@ -57,7 +57,7 @@ public:
 
     // Whether this entity should start to attack the other one.
     bool ShouldAttackEntity(const LevelEntity& other) const;
-    // Whether a running attack destroys the other entity when it reaches it.
+    // Whether a running attack would destroy the other entity on touching it.
     bool ShouldActiveAttackDestroyEntity(const LevelEntity& other) const;
     // Whether the running attack has reached the other entity now, and destroys it.
     bool IsQueuedToDestroyEntity(const LevelEntity& other) const;

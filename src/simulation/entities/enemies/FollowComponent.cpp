@@ -200,8 +200,8 @@ int32_t FollowComponent::CostForEntity(const LevelEntity& other) const {
     return other.followCostComponent ? other.followCostComponent->CurrentCost(*entity) : 0;
 }
 
-// Cells that lead away from the target cost a little more. If the target is a follower, too, so does the cell that this
-// one came from. Otherwise the two could step back and forth forever.
+// Adds a little to the cost of cells that lead away from the target. If the target is a follower, too, also adds to the
+// cost of the cell that this follower has just left. Otherwise the two could step back and forth forever.
 int32_t FollowComponent::CalculateExtraCost(Coordinate coordinate) const {
     const LevelEntity* target = entityToFollow.Get();
     if (!target)

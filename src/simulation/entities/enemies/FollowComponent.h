@@ -75,7 +75,7 @@ protected:
     virtual void OnFollowedEntityWillMove(const MoveOperation&) {}
 
     void RotateTo(Direction direction);
-    // Takes the first step of the path, if the follower still stands at its start.
+    // Takes the first step of the path, if the follower still stands on the first cell of the path.
     void MoveAlongPath();
     // Whether the entity is attacking or cooling down.
     bool IsBusy() const;

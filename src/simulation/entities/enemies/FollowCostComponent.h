@@ -24,7 +24,7 @@ public:
     int CurrentCost(const LevelEntity& follower) const override;
 };
 
-// The tile is blocked while the spikes are raised, and otherwise free.
+// Blocks the tile for followers while the spikes are raised.
 class SpikesCostComponent final : public FollowCostComponent {
 public:
     int CurrentCost(const LevelEntity& follower) const override;

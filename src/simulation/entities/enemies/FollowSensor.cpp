@@ -17,7 +17,7 @@ void FollowSensor::OnCreate() {
         [this](bool, LevelEntity&) { ClearIgnoredFriendlyCollisions(); });
 }
 
-// The overlap world forgets ignored contacts by itself when an entity leaves the level.
+// Only clears the list: the overlap world forgets ignored contacts by itself when an entity leaves the level.
 void FollowSensor::OnPool() {
     _ignoredFriends.clear();
 }

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Common to the rabbit and all enemies: the status that is displayed, and potions that are used automatically.
+// Part of the rabbit and of every enemy: keeps the status that is displayed, and uses potions automatically.
 class CharacterComponent : public EntityComponent {
 public:
     enum class Status { None, Frozen, Stunned };

@@ -50,8 +50,8 @@ void ElementPitComponent::ConvertProjectilesInContact() {
         ConvertProjectile(*other);
 }
 
-// A projectile without an element takes that of any pit that is switched on. A projectile with another element takes it
-// only while the pit's effect is active.
+// A projectile without an element gets the element of the pit if the pit is switched on. A projectile with another
+// element gets it only while the pit's effect is active.
 void ElementPitComponent::ConvertProjectile(LevelEntity& other) {
     if (!entity->toggleComponent->isOn || !other.projectileComponent ||
         DestroyComponentExtensions::IsDestroyed(&other) || !EasingComponentExtensions::IsEasingIntoPosition(&other))

@@ -21,7 +21,7 @@ private:
     void ConvertProjectilesInContact();
     void ConvertProjectile(LevelEntity& other);
 
-    EffectComponent* _effect = nullptr; // the effect of the pit's element; null if it has none
+    EffectComponent* _effect = nullptr; // the effect of the pit's element; null if the pit has no element
 };
 
 } // namespace warren

@@ -32,10 +32,11 @@ public:
     bool IsDepressed() const { return _isDepressed; }
     void Depress();
 
-    // Listens only for entities that leave. When none is left, the object rises.
+    // Listens only for entities that stop touching the object. The object rises when no entity is left on it.
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
-    // Call this after an entity on this object was destroyed, because that doesn't end a contact.
+    // Lets the object rise if no entity stands on it any more. Call this after such an entity was destroyed, because
+    // its contact doesn't end then.
     void LiftIfEmpty();
 
 private:

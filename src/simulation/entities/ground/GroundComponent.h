@@ -18,7 +18,7 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
-    Vector2 groundedEntityDisplayOffset; // how far from their position entities on this ground are drawn, in tiles
+    Vector2 groundedEntityDisplayOffset; // entities on this ground are drawn this far from their position, in tiles
 
     Event<> onBecomeGround;
 
@@ -66,10 +66,11 @@ private:
 // All functions accept null.
 namespace GroundComponentExtensions {
 
-// Returns GroundType::None for floating objects, because their kind isn't ground.
+// Returns GroundType::None for floating objects, even if other entities can stand on them.
 GroundType GetGroundType(const LevelEntity* entity);
 
-// Whether the entity is ground by its kind, even if it doesn't act as ground now.
+// IsGroundObject() tells whether the catalogue defines the entity as ground, IsGround() whether others can stand on it
+// now.
 bool IsGroundObject(const LevelEntity* entity);
 bool IsGround(const LevelEntity* entity);
 bool ContainsHole(const LevelEntity* ground);

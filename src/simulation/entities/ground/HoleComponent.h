@@ -10,15 +10,15 @@ namespace warren {
 
 struct MoveOperation;
 
-// One of two linked holes: an entity that moves into one comes out of the other. MovementComponent moves it through,
-// and MovementSystem locks both holes for other entities meanwhile.
+// One of two linked holes: an entity that moves into one comes out of the other. MovementComponent moves the entity
+// through. During that time, MovementSystem locks both holes for other entities.
 class HoleComponent : public EntityComponent {
 public:
     std::string inSound;
     std::string outSound;
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
-    Vector2 entityDisplayOffset; // how far from their position entities on this tile are drawn, in tiles
+    Vector2 entityDisplayOffset; // entities on this tile are drawn this far from their position, in tiles
 
     LevelEntityEvent onEntityEntered;
 

@@ -9,7 +9,7 @@ class PortalWallComponent : public PortalComponent {
 public:
     void OnCreate() override;
 
-    // Request a toggle, which is carried out at the end of the tick.
+    // Both functions request a toggle, which is carried out at the end of the tick.
     void OpenPortal() { QueueToggleTo(true); }
     void ClosePortal() { QueueToggleTo(false); }
 

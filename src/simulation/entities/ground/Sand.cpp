@@ -22,8 +22,8 @@ bool IsOpenTowards(const LevelEnvironment& environment, Coordinate ground, Direc
 
 } // namespace
 
-// Ground has sand under itself if any of its sides is open. It has sand on a neighbouring cell if all of its sides
-// towards that cell are open.
+// Sand lies under the edge tiles of solid ground, and on the cells next to them. It reaches a diagonal cell only if
+// neither of the two cells between has solid ground.
 bool IsAtCoordinate(const LevelEnvironment& environment, Coordinate coordinate) {
     if (IsStillGround(environment, coordinate)) {
         return std::ranges::any_of(DirectionHelper::Enumerator(),

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Lies on a ground, and holds every other entity that comes there.
+// A web or another sticky thing on the ground. It holds every entity that comes there.
 class StickyComponent : public EntityComponent {
 public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.stickyComponent, this); }

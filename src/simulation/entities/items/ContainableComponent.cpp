@@ -16,8 +16,8 @@ const Record<ContainableComponent>& ContainableComponent::Settings() {
     return Fields;
 }
 
-// Places the contents on the tile that the container came from, if it has moved less than half of its way. But if the
-// container was crushed, contents that can move stay with it, and are crushed, too.
+// Places the contents on the tile from which the container was pushed, if the container is still in the first half of
+// its step. But if the container was crushed, contents that can move stay with it, and are crushed, too.
 void ContainableComponent::WillReleaseFromContainer(const LevelEntity& container) {
     const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&container);
     if (!operation || !operation->mover || !operation->mover->pushComponent || !operation->positionEaser ||

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Must be part of every kind of entity that a container may hold.
+// Prepares an entity that is released from a container.
 class ContainableComponent final : public EntityComponent {
 public:
     // Whether the entity is invisible inside a container, as a surprise.

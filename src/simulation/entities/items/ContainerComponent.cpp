@@ -55,7 +55,7 @@ std::string_view ContainerComponent::SeenContents() const {
         return {};
     const ContainedTileObject& contents = *entity->tileObject->GetContainedObject();
     if (!entity->environment)
-        return contents.name; // in no level: the player is dragging the container in the builder
+        return contents.name; // the player is dragging the container in the builder, so it is in no level
     const auto* containable =
         entity->environment->entityPool->GetDefaultEntityComponent<ContainableComponent>(contents.name);
     if (containable && containable->hideInContainer && !entity->environment->isBuildMode)

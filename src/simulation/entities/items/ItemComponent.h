@@ -10,7 +10,7 @@ namespace warren {
 // of the same kind, which is in no level. DidAddToInventory() is called for the new item.
 class ItemComponent : public EntityComponent {
 public:
-    // Whether it is shown to the player while carried.
+    // Whether the player sees the item on the screen while the rabbit carries it.
     bool displayInHUD = true;
 
     std::string idleSound; // played while the item lies in the level
@@ -25,7 +25,8 @@ public:
     void OnUnpooled() override;
     void OnPool() override;
 
-    // Called when a character with an inventory picks up the item. The caller must remove it from the level afterwards.
+    // Called when a character with an inventory picks up the item. The caller must remove the item from the level
+    // afterwards.
     virtual void PickUpByEntity(LevelEntity& other);
 
     virtual void DidAddToInventory(LevelEntity&) {}

@@ -10,7 +10,8 @@
 
 namespace warren {
 
-// A worn crown needn't be taken off: what it has changed is reset when the entity is reused.
+// Returns the carried items to the pool. A worn crown needn't be taken off: its changes to the wearer are reset when
+// the wearer is reused.
 void ItemInventoryComponent::OnPool() {
     for (const ItemComponent* item : std::exchange(_items, {}))
         entity->environment->entityPool->PoolEntity(*item->entity);

@@ -41,7 +41,7 @@ public:
     CrownComponent* GetCurrentCrown() const;
     bool HasCrownType(ElementalType elementalType) const;
 
-    // Replaces the crown by the normal one.
+    // Replaces a worn crown by the normal crown, which has no element.
     void RemoveCrown();
 
 private:

@@ -31,10 +31,10 @@ private:
     std::vector<LevelEntity*> _linkedEntities;
 };
 
-// Ground is linked to the other pieces of its group that are in the level.
+// Links each piece of ground to the other pieces of its group that are in the level.
 class GroundLinkableComponent final : public LinkableComponent {
 public:
-    // The list is valid until the next call.
+    // The returned list only stays valid until the next call for the same ground.
     const std::vector<LevelEntity*>& LinkedEntities() const override;
     bool IsLinked(const LevelEntity& other) const override;
 

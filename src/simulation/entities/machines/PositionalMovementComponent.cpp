@@ -49,7 +49,8 @@ void PositionalMovementComponent::UpdateEntityPosition(int timeScaledTicks) {
     _currentWaypointIndex = passage.waypointIndex;
 }
 
-// Used both to move the entity and to predict its way. If the two differed, steps onto moving ground would miss it.
+// Used both to move the entity and to predict its position. With a different prediction, steps onto moving ground would
+// miss the ground.
 PositionalMovementComponent::Passage
 PositionalMovementComponent::ActivePositionInTicksFromNow(float timeScaledTicks) const {
     if (EasingComponentExtensions::IsEasingIntoPosition(entity)) {
@@ -112,7 +113,7 @@ void PositionalMovementComponent::EaseInto(Coordinate coordinate) {
         StandOnGround();
 }
 
-// An entity that moves away no longer stands on the ground of its start tile, unless that ground moves, too.
+// Takes the entity off the ground under it when it begins to move, unless that ground moves, too.
 void PositionalMovementComponent::LeaveGround() const {
     LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     if (ground && !HasPositionalMovement(ground))

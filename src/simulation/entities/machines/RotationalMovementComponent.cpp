@@ -115,7 +115,7 @@ void RotationalMovementComponent::StopRotation() {
     EaseTo(restingRotation);
 }
 
-// Turns from the current angle, by the shorter way.
+// Starts to turn smoothly from the current angle to `rotation`, by the shorter way.
 void RotationalMovementComponent::EaseTo(float rotation) {
     _easeStartRotation = _rotation;
     _desiredRotation = rotation;

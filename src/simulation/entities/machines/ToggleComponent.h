@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Arguments: the new state, and the entity that toggled, which may be null.
+// Arguments: the new state, and the entity that caused the toggle, which may be null.
 using ToggleEntityEvent = Event<bool, LevelEntity*>;
 
 // A state that switches turn on and off. Use ToggleSystem to request a toggle: two requests in

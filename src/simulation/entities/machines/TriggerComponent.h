@@ -24,7 +24,7 @@ public:
     bool IsIdle() const override { return !isTriggered; }
 
 protected:
-    // Called each time after ticks have been counted.
+    // Called once per tick while the trigger counts ticks, just after it has counted the current tick.
     virtual void TriggerDidUpdate() {}
 };
 

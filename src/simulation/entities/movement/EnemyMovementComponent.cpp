@@ -60,7 +60,7 @@ void EnemyMovementComponent::OnAnimationStart(TrackEntry& entry) const {
         entry.timeScale = static_cast<float>(DefaultMoveDurationInTicks) / static_cast<float>(moveDurationInTicks);
 }
 
-// Enemies always finish their steps, unless they are frozen: a block of ice that is pushed again slides on immediately.
+// Only frozen enemies may finish a step early: a block of ice that is pushed again slides on immediately.
 bool EnemyMovementComponent::ShouldRushCurrentMoveOperation() {
     return FreezableComponentExtensions::IsAnimationFrozen(entity) &&
            CharacterMovementComponent::ShouldRushCurrentMoveOperation();

@@ -43,7 +43,7 @@ void FreeMovementComponent::MoveTo(Vector2 position) {
                                                                              false, direction)) {
         walking->onComplete.AddForever([this](TrackEntry&) {
             entity->skeletonAnimationComponent->PlayIdleAnimation();
-            // Otherwise the last pose of the walk would cover the idle animation.
+            // Clears the walking animation, because its last pose would cover the idle animation.
             EntityAnimationExtensions::ClearAnimation(*entity, AnimationTrack::Secondary);
         });
     }

@@ -25,7 +25,7 @@ struct MoveOperation {
     // or enters an open portal.
     enum class Sequel { None, Hole, Slip, Portal };
 
-    // What a new step may do to this one while it is running.
+    // The ways in which a new step may end this one early.
     enum QueueTenancyOption : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
     // Lengths in tiles. A step is one tile long, but can become as long as a tile's diagonal if its
@@ -42,7 +42,7 @@ struct MoveOperation {
     unsigned queueTenancyOptions = 0;
     AddToQueueBehaviour addToQueueBehaviour = AddToQueueBehaviour::None;
 
-    LevelEntity* mover = nullptr; // caused the step: the entity itself, its pusher, or what it recoils from
+    LevelEntity* mover = nullptr; // the entity that caused the step: itself, its pusher, or what it recoils from
     bool isBeingPushed = false;
 
     std::optional<VectorEaser> positionEaser; // set when the step starts
@@ -62,7 +62,7 @@ struct MoveOperation {
 
     bool IsProjectedOffLand() const;
 
-    // Depends on the ground where the step ends.
+    // What happens automatically at the end of the step. Depends on the ground there.
     Sequel FindSequel() const;
     bool ShouldSlipOnComplete() const;
 

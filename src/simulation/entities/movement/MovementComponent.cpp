@@ -211,7 +211,7 @@ bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& op
 }
 
 void MovementComponent::RushCurrentOperation() {
-    if (!_currentMoveOperation || _isRushingPushed) // avoids endless recursion between snowmen that push each other
+    if (!_currentMoveOperation || _isRushingPushed) // the flag avoids endless recursion if snowmen push each other
         return;
     if (entity->pushComponent) {
         _isRushingPushed = true;
@@ -275,8 +275,8 @@ void MovementComponent::CountThrow() {
     _lastThrowTick = entity->environment->gameplayTick;
 }
 
-// The number grows with the holes that were passed: a long chain of holes doesn't stop the entity,
-// but an endless ring does.
+// After how many recoils in a row the entity is dizzy. The limit grows with each hole that the entity has passed: a
+// long chain of holes doesn't stop the entity, but an endless ring does.
 int MovementComponent::ThrowsUntilDizzy() const {
     constexpr int MinThrows = 12;
     constexpr int ThrowsPerHole = 3;
@@ -335,7 +335,7 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     LevelEntity* entrance = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
     if (IsDizzy()) {
         CompleteCurrentMoveOperation();
-        // Otherwise the next entity that enters the hole would throw this one out.
+        // Locks the hole. Otherwise the next entity that enters the hole would throw this one out.
         movementSystem.LockHole(entrance, entity);
         return;
     }
@@ -359,7 +359,8 @@ void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     RunCurrentMoveOperation();
 }
 
-// An entity that recoils into a hole has no direction, so the direction is derived from earlier movement.
+// The direction in which the entity passes through the hole. A recoil may have no direction of its own, so earlier
+// movement decides.
 Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation) const {
     if (operation.tileDirection != Direction::None)
         return operation.tileDirection;

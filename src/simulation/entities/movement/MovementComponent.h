@@ -33,7 +33,7 @@ public:
     // The step that was completed or cancelled last.
     MoveOperationPtr lastMoveOperation;
 
-    // Direction of the last step that had one. After a recoil, it points to what threw the entity back.
+    // Direction of the last step that had a direction. After a recoil, it points to what threw the entity back.
     Direction direction = Direction::None;
 
     MoveOperationEvent onMoveOperationWillStart;
@@ -60,7 +60,7 @@ public:
     void SetFacingDirection(Direction facing);
     void TurnAround();
 
-    // Where the entity stands or, during a step, where it stood before.
+    // Where the entity stands. During a step, where the step began.
     const std::optional<MoveLanding>& CurrentLanding() const { return _currentLanding; }
     // Sets the landing. Also moves the entity from its previous ground to the ground of the landing.
     void SetCurrentLanding(MoveLanding landing);
@@ -71,7 +71,7 @@ public:
     bool ShouldQueueMoveOperation(const MoveOperation* operation);
     virtual bool ShouldRushCurrentMoveOperation();
 
-    // Finishes the running step immediately, after those of the entities that it pushes.
+    // Finishes the running step immediately. First finishes the steps of all entities that this one pushes.
     void RushCurrentOperation();
     void CancelCurrentOperation();
     // Drops the queued step and cancels the running one.
@@ -85,7 +85,7 @@ public:
     // rests there. Nothing throws it back until it has recovered.
     bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy(); }
 
-    // Whether the entity is free to take the step. For example, a web can hold it.
+    // Whether the entity can take the step. For example, it can't while a web holds it.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
 protected:

@@ -13,7 +13,7 @@ namespace warren::MovementComponentExtensions {
 
 namespace {
 
-// Whether the entity rests on its ground, or is on its way back there.
+// Whether the entity rests on its ground, or is being thrown back to it.
 bool IsOnOwnGround(const LevelEntity& entity) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     return !step || (step->type == MoveOperation::Type::Recoil && step->tileDirection == Direction::None);

@@ -35,11 +35,12 @@ bool IsMovingInPortal(const LevelEntity* entity);
 bool IsMovingOutPortal(const LevelEntity* entity);
 bool IsMovingInOrOutPortal(const LevelEntity* entity);
 
-// The ground that the entity stands on or, during a step, the one that it comes from.
+// The ground on which the entity stands. During a step, the ground that the entity comes from.
 LevelEntity* CurrentLandingEntity(const LevelEntity* entity);
 Vector2 CurrentLandingPosition(const LevelEntity* entity);
 
-// Start and end of the running step. Without one, the entities are null and the position is the entity's own.
+// The ground where the running step ends, the ground where it began, and the position where it ends. If no step is
+// running, the ground is null, and the position is that of the entity.
 LevelEntity* ProjectedLandingEntity(const LevelEntity* entity);
 LevelEntity* FromLandingEntity(const LevelEntity* entity);
 Vector2 ProjectedLandingPosition(const LevelEntity* entity);

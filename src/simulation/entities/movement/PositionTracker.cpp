@@ -56,7 +56,7 @@ bool PositionTracker::IsIdle() const {
     return IsKnownAt(entity->WorldCenter());
 }
 
-// Entities without collisions never block a path, so their cells needn't be reported.
+// Always true for entities without collisions: they never block a path, so their cells needn't be reported.
 bool PositionTracker::IsKnownAt(Vector2 position) const {
     if (!entity->collisionComponent)
         return true;
