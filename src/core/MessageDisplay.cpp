@@ -19,7 +19,7 @@ constexpr int StepsOneWay = 25;
 
 // Dimensions in tiles: the size of the bubble's corners, the overlap of the tail with the bubble, and half the tail's
 // width.
-constexpr float BubbleCorner = 0.28f; // half of the sprite, because a part between the corners would be squeezed
+constexpr float BubbleCorner = 0.28f; // half the sprite's width: a part between the corners would look squeezed
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 

@@ -66,7 +66,7 @@ public:
     // Adds the entries of another list with the given order. Among each other, they keep the order that they had.
     void Add(DrawList& pictures, DrawOrder order);
 
-    // Clips everything that is added from now on to this area. An empty mask ends this.
+    // Clips everything that is added from now on to this area. Without an area, ends the clipping.
     void SetMask(std::optional<Rect> mask);
     // Corners in counter-clockwise order.
     void SetConvexMask(std::span<const Vector2> corners) { _mask.assign(corners.begin(), corners.end()); }

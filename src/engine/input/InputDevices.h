@@ -21,7 +21,7 @@ std::optional<MouseButton> MouseButtonOf(int button);
 
 struct Mouse {
     Vector2 position;
-    Vector2 pressedAt; // where a button was last pressed
+    Vector2 pressedAt; // where a mouse button was last pressed
     Vector2 movement;  // since the last frame
     Vector2 wheel;
     ButtonStates<MouseButton, 3> buttons;
@@ -32,7 +32,7 @@ struct Touch {
     int64_t id = 0;
     Vector2 position;
     Vector2 begin;
-    bool hasBegun = true; // whether it began in this frame
+    bool hasBegun = true; // whether the touch began in this frame
     bool isDown = true;   // false if the finger was lifted in the same frame in which it came down
 };
 

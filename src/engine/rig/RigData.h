@@ -17,7 +17,7 @@ namespace warren {
 class SpriteCache;
 struct Sprite;
 
-// How a value changes from the previous key to this one.
+// How an animated value changes between two keys. The later key stores this.
 enum class RigEase { Smooth, Linear, Step, In, Out, Back };
 
 struct RigKey {

@@ -51,7 +51,7 @@ public:
     static constexpr size_t VoiceCount = 32;
     static constexpr int Rate = 44100;
 
-    // Loopback mixes into memory whenever Read() is called.
+    // Where sounds are played. With Loopback, there is no device: each Read() mixes the next samples into memory.
     enum class Target { SoundCard, Nowhere, Loopback };
 
     // If set while there is no sound card, receives everything that would be heard.
