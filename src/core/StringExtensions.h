@@ -40,8 +40,8 @@ bool IsValidEmail(std::string_view text);
 // Indents the JSON. Throws if it is invalid.
 std::string ToPrettyJSON(std::string_view text);
 
-// A strict check for new accounts. Mail programs also accept names, comments and lists of addresses, which would give
-// one address any number of forms.
+// A strict check for new accounts. Mail programs also accept names, comments and lists of addresses, but then the same
+// address could be written in many ways.
 bool IsPlainEmail(std::string_view text);
 
 bool ContainsWhitespace(std::string_view text);

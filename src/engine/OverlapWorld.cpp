@@ -181,8 +181,8 @@ OverlapWorld::CellRange OverlapWorld::CellsBetween(Vector2 low, Vector2 high) {
     return {cell(low.x), cell(low.y), cell(high.x), cell(high.y)};
 }
 
-// Shrinks the shape by less than the tolerance for overlaps. So a collider that fills a tile exactly lies in one cell
-// instead of touching its neighbours.
+// Returns the cells that the shape covers. Shrinks it first, by less than the tolerance for overlaps, so that a
+// collider that fills a tile exactly lies in one cell instead of touching its neighbours.
 OverlapWorld::CellRange OverlapWorld::CellsOf(const Shape& shape) {
     constexpr float Inset = ShapeTolerance / 2;
     const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Inset, 0.0f),

@@ -137,7 +137,7 @@ private:
     struct Slot {
         Shape placed;            // the shape in world coordinates, as queries see it
         CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
-        uint32_t change = None;  // index in `_changed`
+        uint32_t change = None;  // index in `_changed`; None if the collider hasn't changed
         uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
         uint32_t known = None;   // list of the slots with which this one already has a contact; used only during a step
         uint32_t generation = 0;

@@ -80,7 +80,7 @@ TEST(Pathfinder, SolvesALargeMaze) {
     // row.
     EXPECT_EQ(path.size(), 21u * Size + 20u);
 
-    // The same object can be used for another search.
+    // A Pathfinder can be used for several searches.
     ASSERT_TRUE(pathfinder.FindPath({0, 0}, {1, 0}, path));
     EXPECT_EQ(path.size(), 2u);
 }

@@ -63,7 +63,7 @@ public:
     // Adds the content of a buffer as a single entry. The buffer must stay alive until the frame is drawn.
     void Add(const DrawBuffer& buffer, DrawOrder order);
 
-    // Adds the entries of another list with the given order. Among each other, they keep the order that they had.
+    // Adds all entries of another list, and draws them at the given order. Their order among each other stays the same.
     void Add(DrawList& pictures, DrawOrder order);
 
     // Clips everything that is added from now on to this area. Without an area, ends the clipping.

@@ -33,7 +33,7 @@ struct Touch {
     Vector2 position;
     Vector2 begin;
     bool hasBegun = true; // whether the touch began in this frame
-    bool isDown = true;   // false if the finger was lifted in the same frame in which it came down
+    bool isDown = true;   // false if the finger came down and was lifted within the same frame
 };
 
 // The state of keyboard, mouse, touchscreen and controllers in the current frame. Positions are in pixels, y growing

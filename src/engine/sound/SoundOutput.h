@@ -31,7 +31,8 @@ struct SoundOptions {
     bool isLooping = false;
 };
 
-// Refers to a sound that was started. Once it has ended or been replaced by another, calls with it have no effect.
+// Refers to a sound that was started. When that sound has ended, or another one has replaced it, functions ignore this
+// voice.
 struct SoundVoice {
     uint32_t index = 0;
     uint32_t life = 0; // 0 if there is no sound
@@ -114,7 +115,7 @@ private:
         SoundOptions options;
         float fade = 1; // current volume factor from 0 to 1
         float fadeGoal = 1;
-        float fadeSpeed = 0; // change of `fade` per second; a voice ends when it reaches 0
+        float fadeSpeed = 0; // change of `fade` per second; the sound ends when `fade` reaches 0
         bool isPaused = false;
     };
 
