@@ -60,7 +60,7 @@ public:
 
     OverlapWorld();
 
-    // Queries find the collider immediately; contacts include it from the next step on.
+    // Queries find a new collider immediately; contacts include it from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
     const Collider* Find(ColliderId id) const {
@@ -76,7 +76,7 @@ public:
     void SetPosition(ColliderId id, Vector2 position);
     void Settle(ColliderId id);
 
-    // From the next step on, these two colliders have no contact. That step also ends an existing contact.
+    // After Ignore(), the next step ends the contact of the two colliders, and they get no new one.
     void Ignore(ColliderId a, ColliderId b);
     void StopIgnoring(ColliderId a, ColliderId b);
     void StopIgnoringAll(ColliderId id);

@@ -8,7 +8,7 @@
 namespace warren {
 
 // A circle or an axis-aligned box. Both are stored as a box (`halfCore`) with a rounded rim around it: a circle's box
-// is a point, and a box has no rim. So one test works for all pairs.
+// is a point, and a box has no rim. So the same calculations work for both.
 struct Shape {
     Vector2 center;
     Vector2 halfCore;
@@ -41,8 +41,8 @@ inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     return x <= 0 || y <= 0 || x * x + y * y < reach * reach;
 }
 
-// Whether the shapes share an area, not just an edge. The tolerance prevents overlaps of neighbouring tiles that are
-// only rounding errors.
+// Whether the shapes share more than an edge. The tolerance keeps rounding errors from making neighbouring tiles
+// overlap.
 inline bool Overlaps(const Shape& a, const Shape& b) {
     return AreWithin(a, b, a.rim + b.rim - ShapeTolerance);
 }

@@ -55,7 +55,7 @@ public:
     // Fills the area with copies of the sprite, side by side. One of them has its pivot at `origin`.
     void AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color = White);
 
-    // Draws a convex polygon in one colour. The corners must be in order, clockwise or counter-clockwise.
+    // AddShape() draws a convex polygon in one colour. Its corners must be in order, clockwise or counter-clockwise.
     void AddShape(std::span<const Vector2> corners, DrawOrder order, Color color, Blend blend = Blend::Normal);
     void AddRect(Rect rect, DrawOrder order, Color color);
     void AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, Color color);

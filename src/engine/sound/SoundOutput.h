@@ -71,7 +71,7 @@ public:
 
     // Returns an empty voice if the clip is missing, which is logged once, or if all voices are looping.
     SoundVoice Play(std::string_view clip, const SoundOptions& options = {});
-    // Fades out quickly, because stopping at once would cause a click.
+    // Fades the sound out quickly, because an abrupt end would be heard as a click.
     void Stop(SoundVoice voice);
 
     // Whether the sound is still playing or paused.
