@@ -25,8 +25,8 @@ std::string Remove(std::string_view text, std::string_view part);
 // change.
 std::string ToSnakeCase(std::string_view text);
 
-// Independent of the player's language, because names must be the same everywhere: Turkish, for example, has other
-// rules for "I".
+// The result doesn't depend on the player's language, because names must be the same everywhere: Turkish, for example,
+// has other rules for "I".
 std::string ToLower(std::string_view text);
 
 std::string FirstLetterToUpper(std::string_view text);

@@ -141,7 +141,7 @@ private:
         uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
         uint32_t known = None;   // list of the slots with which this one already has a contact; used only during a step
         uint32_t generation = 0;
-        bool wasDisabled = false; // disabled since the last step, which ends all contacts even if it is enabled again
+        bool wasDisabled = false; // disabled since the last step, so it loses its contacts even if it is enabled again
         bool isRemoved = false;
         bool isNew = false; // added since the last step, so no contact refers to it
         Collider collider;
