@@ -23,7 +23,7 @@ constexpr float BubbleCorner = 0.28f; // half the sprite's width: a part between
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-// How far an interval must move to lie inside another one, but at most `most`.
+// How far the interval from `from` to `to` must move to lie between `roomFrom` and `roomTo`, but at most `most`.
 float ShiftInto(float from, float to, float roomFrom, float roomTo, float most) {
     return std::clamp(from < roomFrom ? roomFrom - from : std::min(roomTo - to, 0.f), -most, most);
 }

@@ -12,8 +12,8 @@ namespace Console {
 
 enum class Severity { Info, Warning, Error };
 
-// Converts colour markup, `<color=#rrggbb>...</color>`, to terminal colours. Write markup only if ShowsColors() is
-// true.
+// Writes a line. Converts colour markup, `<color=#rrggbb>...</color>`, to terminal colours, so use markup only if
+// ShowsColors() is true.
 void Write(Severity severity, std::string_view line);
 
 // Replaces control characters by "?", so that untrusted text can't send escape sequences to the terminal.

@@ -39,7 +39,8 @@ public:
 
     uint32_t Next();
 
-    // Uniform in [0, bound). If the bound is below 1, returns 0 and leaves the state unchanged.
+    // A uniformly distributed number from 0 to below `bound`. If `bound` is below 1, returns 0 and leaves the state
+    // unchanged.
     int32_t Next(int32_t bound);
 
 private:
