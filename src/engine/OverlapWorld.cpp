@@ -86,7 +86,7 @@ void OverlapWorld::Remove(ColliderId id) {
     if (slot->isNew)
         return Free(id.slot);
     slot->isRemoved = true;
-    MarkChanged(id.slot); // the next step ends its contacts and frees the slot
+    MarkChanged(id.slot); // the next step ends the collider's contacts and frees the slot
 }
 
 void OverlapWorld::Free(uint32_t slot) {

@@ -67,7 +67,7 @@ public:
     // The controller that was used last; null if none is connected.
     const Controller* ActiveController() const { return _active; }
 
-    // The player's setting.
+    // Whether the player's settings allow vibrations.
     bool vibrationEnabled = true;
 
     // Vibrates the active controller. Does nothing if the player used the keyboard or mouse last, because the
