@@ -40,7 +40,7 @@ public:
         Draw();
     }
 
-    // The work of the CPU for one frame, without the graphics driver.
+    // Does the CPU's work for drawing one frame, without the graphics driver.
     void Draw() {
         stage->GetView().view = {{15, 15}, 15, 16.f / 9};
         _pictures.Clear();
@@ -85,7 +85,7 @@ void BuilderEdit(benchmark::State& state) {
 }
 BENCHMARK(BuilderEdit)->Unit(benchmark::kMicrosecond);
 
-// Drags all tiles back and forth by one cell, or a copy of them.
+// Measures how long it takes to drag all tiles back and forth by one cell, or to drag a copy of all tiles.
 void DragAllTiles(benchmark::State& state, bool isCopy) {
     FullBuilder builder;
     TilesMover tiles(*builder.manager);

@@ -25,7 +25,7 @@ constexpr int GridSize = 40;
 
 // A level that consists of land only, with an object on every third tile.
 std::shared_ptr<Level> LargeLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that the level uses; returns an error on failure
         std::abort();
     const std::string_view things = "ccgstGSbhl##";
     std::vector<std::string> rows(GridSize, std::string(GridSize, '.'));
@@ -145,8 +145,8 @@ void FrameOfMovingGrounds(benchmark::State& state) {
 }
 BENCHMARK(FrameOfMovingGrounds)->Arg(32)->Arg(64)->Arg(128)->Unit(benchmark::kMicrosecond);
 
-// Adds and removes an entity before each frame, as happens with every arrow. With the argument 0 it doesn't, for
-// comparison.
+// Adds and removes an entity before each frame, as happens when an arrow is shot. With the argument 0, nothing is
+// added, for comparison.
 void FrameAfterSomethingCameAndWent(benchmark::State& state) {
     ShownLevel shown(LargeLevel());
     LevelEnvironment& environment = shown.game.Environment();

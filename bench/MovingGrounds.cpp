@@ -30,7 +30,7 @@ void LayGold(LevelDefinition& level, const TileObject& ground) {
 } // namespace
 
 std::shared_ptr<Level> MakeLevelOfMovingGrounds(int side) {
-    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that the level uses; returns an error on failure
         std::abort();
     LevelDrawing drawing;
     for (int y = side - 1; y >= 0; --y) {

@@ -42,9 +42,10 @@ const OrderedMap<std::string>& Legend() {
     return Names;
 }
 
-// Walls separate the enemies from what they would follow, so that the round doesn't end during the measurement.
+// A level with many active entities. Walls separate the enemies from their targets, so that the round doesn't end
+// during the measurement.
 std::shared_ptr<Level> BusyLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that the level uses; returns an error on failure
         std::abort();
     const auto definition = DrawLevel(
         {

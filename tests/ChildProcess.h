@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// A child process that a test can kill at any time. It is killed with this object at the latest.
+// A child process that a test can kill at any time. The destructor kills the process if it still runs.
 class ChildProcess {
 public:
     ChildProcess() = default;

@@ -40,7 +40,7 @@ RoutineHandle WaitUntilFixed(Component& owner, std::function<bool()> predicate, 
 Routine WaitAllCoroutine(Ref<Component> owner, Callback completion, std::vector<Routine> routines) {
     std::vector<RoutineHandle> started;
     for (Routine& routine : routines) {
-        // A routine may have destroyed the owner.
+        // Stops if one of the routines started so far has destroyed the owner.
         if (!owner)
             co_return;
         started.push_back(owner->StartRoutine(std::move(routine)));

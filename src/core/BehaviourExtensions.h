@@ -13,7 +13,7 @@ using Callback = Wait::Callback;
 
 RoutineHandle InUpdates(Component& owner, Frames updates, Callback callback);
 RoutineHandle InFixedUpdates(Component& owner, FixedSteps ticks, Callback callback);
-// Calls the function after this much game time, but not before the next frame.
+// InSeconds counts game time, and calls the function in the next frame at the earliest.
 RoutineHandle InSeconds(Component& owner, Seconds seconds, Callback callback);
 RoutineHandle OnEndOfFrame(Component& owner, Callback callback);
 RoutineHandle WaitUntilFixed(Component& owner, std::function<bool()> predicate, Callback callback);

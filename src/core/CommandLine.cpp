@@ -17,7 +17,7 @@ std::optional<std::string> CommandLine::TakeNext(std::string_view option) {
     const auto word = std::ranges::find(_words, option);
     if (word == _words.end())
         return {};
-    if (word + 1 == _words.end() || (word + 1)->empty()) // the value is empty if a script passes an unset variable
+    if (word + 1 == _words.end() || (word + 1)->empty()) // refuses empty values, which scripts pass for unset variables
         throw std::invalid_argument("a value is missing after " + *word);
     std::string value = std::move(*(word + 1));
     _words.erase(word, word + 2);

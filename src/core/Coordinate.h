@@ -90,7 +90,7 @@ struct Coordinate {
         return neighbours;
     }
 
-    // The direction of the larger distance; if both are equal, east or west.
+    // The direction to `other` along the axis on which it is farther away. If both distances are equal, east or west.
     Direction DirectionTowards(Coordinate other) const;
 
 private:

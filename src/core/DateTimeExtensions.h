@@ -16,7 +16,7 @@ namespace DateTimeExtensions {
 // Seconds since 1970, including fractions.
 double Timestamp(DateTime time);
 
-// Whole units, rounded towards zero. 64 bits, because 32 would overflow after 25 days.
+// Rounds towards zero to whole units. Returns 64 bits, because milliseconds would overflow 32 bits after 25 days.
 int64_t MillisSince(DateTime time, DateTime start);
 int64_t SecondsSince(DateTime time, DateTime start);
 

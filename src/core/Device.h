@@ -5,7 +5,7 @@
 // The kind of device on which the game runs. A desktop can emulate a phone or a tablet, to test their layouts.
 namespace warren::Device {
 
-// Set this at start-up only.
+// Emulates a mobile device. Set this at start-up only.
 inline bool MobileOverride = false;
 
 // Whether the player can select buttons on the screen with a keyboard or controller. Off on phones and tablets.

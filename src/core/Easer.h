@@ -68,7 +68,7 @@ struct VectorEaser : Easer {
         return start + (end - start) * progress;
     }
 
-    // The position after this many ticks, or earlier if the number is negative. The duration must not be 0.
+    // The position in `ticksFromNow` ticks; an earlier position if the number is negative. The duration must not be 0.
     Vector3 FuturePosition(float ticksFromNow) const { return PositionAtProgress(FutureEasedProgress(ticksFromNow)); }
 
     warren::Direction Direction() const;

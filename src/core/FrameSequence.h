@@ -18,7 +18,7 @@ struct FrameSequence {
     bool isComplete = false;
     std::function<void()> onComplete;
 
-    // Jumps to this time. Beyond the end, shows the last frame.
+    // Jumps to this time. For a time beyond the end, shows the last frame.
     void SetTime(float time) {
         lastFrameTime = time;
         // Limits the value before converting it to int, because timePerFrame may be 0 in a file.

@@ -32,7 +32,7 @@ public:
     // Plays from the beginning. Does nothing if no sequence is loaded.
     void Play(bool loop, std::function<void()> onComplete = {});
 
-    // Beyond the end, shows the last sprite.
+    // For a time beyond the end, shows the last sprite.
     void SetAnimationTime(float animationTime);
     void SetTimeScale(float timeScale);
 

@@ -5,7 +5,7 @@
 // Without a touchscreen, the left mouse button counts as one finger and the right one as several.
 namespace warren::InputExtensions {
 
-// Ctrl, or Cmd on a Mac.
+// "Command" is the Ctrl key, or Cmd on a Mac.
 bool IsCommandPressed(const InputDevices& devices);
 bool IsAltPressed(const InputDevices& devices);
 bool IsShiftPressed(const InputDevices& devices);

@@ -59,7 +59,8 @@ template<class List> int IndexOf(const List& list, const ItemOf<List>& element) 
     return found == std::ranges::end(list) ? -1 : static_cast<int>(found - std::ranges::begin(list));
 }
 
-// Removes the last of equal elements. Searches from the end, because recently added elements are often removed first.
+// Removes the last element that equals `element`. Searches from the end, because recently added elements are often
+// removed first.
 template<class List> bool EraseLast(List& list, const ItemOf<List>& element) {
     const auto found = std::find(list.rbegin(), list.rend(), element);
     if (found == list.rend())

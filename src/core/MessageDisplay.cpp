@@ -19,11 +19,11 @@ constexpr int StepsOneWay = 25;
 
 // Dimensions in tiles: the size of the bubble's corners, the overlap of the tail with the bubble, and half the tail's
 // width.
-constexpr float BubbleCorner = 0.28f; // half of the sprite, because a part between the corners would be squeezed
+constexpr float BubbleCorner = 0.28f; // half the sprite's width: a part between the corners would look squeezed
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-// How far an interval must move to lie inside another one, but at most `most`.
+// How far the interval from `from` to `to` must move to lie between `roomFrom` and `roomTo`, but at most `most`.
 float ShiftInto(float from, float to, float roomFrom, float roomTo, float most) {
     return std::clamp(from < roomFrom ? roomFrom - from : std::min(roomTo - to, 0.f), -most, most);
 }

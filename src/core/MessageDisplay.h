@@ -35,7 +35,7 @@ public:
     // Moves back and forth between two positions without end.
     void Bounce(Vector2 min, Vector2 max);
 
-    // The delay begins now. A later call replaces it.
+    // The delay begins with this call. Another call starts a new delay.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
     // Fades from the current alpha to this one, which lasts until the next message.

@@ -35,7 +35,7 @@ void ParticlesPositioner::LateUpdate() {
         if (remaining < delta)
             ++reachedCount;
     }
-    // Raised after the loop, because listeners may end the effect.
+    // Raises the events after the loop, because listeners may end the effect.
     for (int i = 0; i < reachedCount; ++i)
         onParticleReachedEndPosition.Raise();
 }

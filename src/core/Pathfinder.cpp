@@ -42,7 +42,6 @@ bool Pathfinder::FindPath(Coordinate start, Coordinate target, std::vector<Pathf
             break;
         }
 
-        // Checks all four neighbours before it requests the cost of any.
         Coordinate neighbours[4];
         int count = 0;
         for (const Direction direction : DirectionHelper::Enumerator()) {

@@ -24,7 +24,7 @@ struct PathfinderNode {
     Coordinate coordinate;
     float hValue = 0; // estimated cost of the remaining path
     float gCost = 0;  // cost of the path so far
-    int parent = -1;  // index of the previous node of the path in the same list; -1 for the start
+    int parent = -1;  // index of the previous node on the path, in the list that contains this node; -1 for the start
 
     float FValue() const { return hValue + gCost; }
     std::string Description() const;

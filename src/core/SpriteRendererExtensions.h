@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Works with any renderer that has a `color` member.
+// Fades out renderers of any class that has a `color` member.
 namespace warren::SpriteRendererExtensions {
 
 template<class Renderer>

@@ -42,7 +42,7 @@ bool IsWordUnit(char16_t unit) {
 }
 
 std::string ToBase64(const unsigned char* bytes, unsigned length) {
-    std::string text(4 * ((length + 2) / 3) + 1, '\0'); // the encoder appends a 0
+    std::string text(4 * ((length + 2) / 3) + 1, '\0'); // one byte more, because the encoder appends a 0
     const int written = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes, static_cast<int>(length));
     text.resize(written);
     return text;
@@ -141,7 +141,8 @@ std::string ToPrettyJSON(std::string_view text) {
 
 bool IsPlainEmail(std::string_view text) {
     constexpr size_t Longest = 254;
-    static const std::string Word = "[A-Za-z0-9!#$%&'*+=?^_`{|}~-]+"; // no slash: mail programs would make it a link
+    // Slashes aren't allowed, because mail programs would show the address as a link.
+    static const std::string Word = "[A-Za-z0-9!#$%&'*+=?^_`{|}~-]+";
     static const std::string Label = "[A-Za-z0-9]+(-+[A-Za-z0-9]+)*";
     static const std::string NoLastLabel = "([0-9]+|[A-Za-z])$";
     static const std::regex Plain(Word + "(\\." + Word + ")*@(" + Label + "\\.)+(?!" + NoLastLabel + ")" + Label);

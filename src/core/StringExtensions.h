@@ -25,8 +25,8 @@ std::string Remove(std::string_view text, std::string_view part);
 // change.
 std::string ToSnakeCase(std::string_view text);
 
-// Independent of the player's language, because names must be the same everywhere: Turkish, for example, has other
-// rules for "I".
+// The result doesn't depend on the player's language, because names must be the same everywhere: Turkish, for example,
+// has other rules for "I".
 std::string ToLower(std::string_view text);
 
 std::string FirstLetterToUpper(std::string_view text);
@@ -40,8 +40,8 @@ bool IsValidEmail(std::string_view text);
 // Indents the JSON. Throws if it is invalid.
 std::string ToPrettyJSON(std::string_view text);
 
-// A strict check for new accounts. Mail programs also accept names, comments and lists of addresses, which would give
-// one address any number of forms.
+// A strict check for new accounts. Mail programs also accept names, comments and lists of addresses, but then the same
+// address could be written in many ways.
 bool IsPlainEmail(std::string_view text);
 
 bool ContainsWhitespace(std::string_view text);

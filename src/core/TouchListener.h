@@ -10,7 +10,7 @@ namespace warren {
 class TouchListener final : public Component {
 public:
     Event<Vector2> onTouch;
-    const InputDevices* devices = nullptr; // must be set by the owner of the screen
+    const InputDevices* devices = nullptr; // set by whoever adds this component; without it, there are no events
 
     void Update() override;
 };

@@ -13,7 +13,7 @@ namespace warren::TransformExtensions {
 // The children keep their positions in the world.
 void SetPositionWithoutMovingChildren(SceneObject& object, Vector3 position);
 
-// Destroys the last child first.
+// Destroys the children that aren't in `except`, beginning with the last child.
 void DestroyChildren(SceneObject& object, std::span<const SceneObject* const> except = {});
 void DestroyChildrenImmediate(SceneObject& object, std::span<const SceneObject* const> except = {});
 
@@ -24,7 +24,7 @@ std::vector<SceneObject*> Descendants(const SceneObject& object);
 // none.
 SceneObject* FindRecursive(const SceneObject& object, std::string_view path);
 
-// Moves the object to the other one's position in the list of children. Does nothing unless both have the same parent.
+// Moves `object` to the position of `other` in their parent's list of children. Does nothing if their parents differ.
 void SetSiblingUnder(SceneObject& object, const SceneObject& other);
 
 } // namespace warren::TransformExtensions

@@ -24,7 +24,8 @@ Routine AnimateLoopRoutine(VectorEaser to, VectorEaser fro, Ref<SceneObject> obj
 // AnimateLocalPosition uses fixed steps. AnimatePosition moves the owner's object in world coordinates.
 RoutineHandle AnimateLocalPosition(Component& owner, SceneObject& object, const VectorEaser& easer,
                                    Completion completion = {});
-// Moves an object of the user interface, with a quadratic ease-out. The duration is in 1/60 seconds.
+// AnimateAnchoredPosition moves an object of the user interface, with a quadratic ease-out. Its duration is in 1/60
+// seconds.
 RoutineHandle AnimateAnchoredPosition(Component& owner, SceneObject& object, int tickDuration, Vector2 from, Vector2 to,
                                       Completion completion = {});
 RoutineHandle AnimatePosition(Component& owner, const VectorEaser& easer, Pace pace, Completion completion = {});

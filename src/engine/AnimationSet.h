@@ -18,7 +18,7 @@ struct Animation {
     std::vector<AnimationEvent> events;
 };
 
-// The animations of one kind of character, in the order of its data. Each TrackEntry points into the set.
+// The animations of one kind of character. A TrackEntry points to its animation in this set.
 class AnimationSet {
 public:
     explicit AnimationSet(std::vector<Animation> animations);

@@ -21,7 +21,7 @@ public:
     // Raised whenever an animation begins to play, whether it was set or came from the queue.
     Event<TrackEntry&> onStart;
 
-    // The set must outlive the state and its entries.
+    // `animations` must outlive this object and its entries.
     explicit AnimationState(const AnimationSet& animations) : _animations(animations) {}
     AnimationState(const AnimationState&) = delete;
     AnimationState& operator=(const AnimationState&) = delete;

@@ -15,7 +15,7 @@ template<class T> class Record;
 // Part of a scene object. Its hooks run in this order:
 //
 //   OnCreate      once, when the object and its children exist; parents first, even on an inactive object
-//   OnEnable      each time it becomes active; the code that created it configures it after this
+//   OnEnable      each time it becomes active; the first time, its creator may not have configured it yet
 //   OnStart       once, before its first step or update
 //   FixedUpdate   each fixed step while active
 //   Update        each frame while active, then LateUpdate

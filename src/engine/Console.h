@@ -12,14 +12,14 @@ namespace Console {
 
 enum class Severity { Info, Warning, Error };
 
-// Converts colour markup, `<color=#rrggbb>...</color>`, to terminal colours. Write markup only if ShowsColors() is
-// true.
+// Writes a line. Converts colour markup, `<color=#rrggbb>...</color>`, to terminal colours, so use markup only if
+// ShowsColors() is true.
 void Write(Severity severity, std::string_view line);
 
 // Replaces control characters by "?", so that untrusted text can't send escape sequences to the terminal.
 std::string ReplaceControlCharacters(std::string_view text);
 
-// Less severe lines aren't printed, but listeners still get them.
+// Lines that are less severe than this aren't printed, but listeners still get them.
 void SetLeastShown(Severity severity);
 
 // Whether standard error is a terminal with colours, and the user hasn't set NO_COLOR.

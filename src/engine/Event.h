@@ -39,8 +39,8 @@ private:
     unsigned _id = 0;
 };
 
-// Listeners run in the order in which they were added. A listener that is added while the event is raised is first
-// called the next time; one that is removed isn't called any more. A listener may destroy the event.
+// Listeners run in the order in which they were added. A listener that is added while the event is raised isn't called
+// before the event is raised again; a removed one isn't called any more. A listener may destroy the event.
 template<class... Args> class Event {
 public:
     using Listener = std::function<void(Args...)>;

@@ -18,8 +18,8 @@ size_t AfterText(std::string_view text, size_t openingQuote) {
     return i + 1;
 }
 
-// Checks the limits without parsing, by counting what the parser would have to do. The counts are exact for valid JSON
-// only; the parser refuses all other JSON.
+// Checks the limits without parsing, by counting what the parser would have to do. The counts may be wrong for invalid
+// JSON, but the parser refuses that anyway.
 bool IsWithin(std::string_view text, const JsonLimits& limits) {
     if (text.size() > limits.bytes)
         return false;

@@ -16,7 +16,7 @@ public:
 
     explicit MainLoop(Scene& scene) : _scene(scene) {}
 
-    // Called between the last update of a frame and its end.
+    // Called in each frame, after all updates.
     std::function<void()> draw;
 
     void RunFrame(float seconds);

@@ -18,7 +18,8 @@ Failure At(std::string_view place, const std::string& message) {
 
 } // namespace
 
-// A parsed template or child of one, with all names looked up, ready to create objects from.
+// A template, or one of its children, after parsing. Component names are already looked up, so objects can be created
+// from it quickly.
 struct ObjectPlan {
     struct ComponentPlan {
         std::string name;
@@ -40,7 +41,8 @@ bool IsComponentName(const std::string& key) {
     return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
 }
 
-// Moves components that stand next to `children` into `components`. So inheritance has to merge only one form.
+// Moves components that stand next to `children` into `components`, so that merging templates has to handle only one
+// notation.
 void GatherComponents(Json& object) {
     if (!object.is_object())
         return;
@@ -283,7 +285,7 @@ std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const J
     return {};
 }
 
-// `object` must already be merged with its base; its children needn't be.
+// Converts an object's JSON. The object must already be merged with its base template, but its children needn't be.
 Result<ObjectPlan> ObjectTemplates::ReadPlan(const std::string& name, const Json& object) const {
     ObjectPlan plan;
     plan.name = name;

@@ -35,7 +35,7 @@ public:
     explicit ObjectTemplates(const ComponentTypes& types, std::string common = {});
     ~ObjectTemplates();
 
-    // Templates replace those of the same name from files read earlier.
+    // Adds all templates or styles of a file. They replace those that have the same name in files read earlier.
     [[nodiscard]] std::optional<Failure> Read(std::string_view json);
     [[nodiscard]] std::optional<Failure> ReadStyles(std::string_view json);
 

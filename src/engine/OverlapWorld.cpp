@@ -86,7 +86,7 @@ void OverlapWorld::Remove(ColliderId id) {
     if (slot->isNew)
         return Free(id.slot);
     slot->isRemoved = true;
-    MarkChanged(id.slot); // the next step ends its contacts and frees the slot
+    MarkChanged(id.slot); // the next step ends the collider's contacts and frees the slot
 }
 
 void OverlapWorld::Free(uint32_t slot) {
@@ -142,7 +142,7 @@ void OverlapWorld::MarkChanged(uint32_t slot) {
     _changed.push_back(slot);
 }
 
-// --- Ignoring
+// --- Pairs of colliders that ignore each other
 
 void OverlapWorld::Ignore(ColliderId a, ColliderId b) {
     if (a == b || !Get(a) || !Get(b) || IsIgnored(a.slot, b.slot))
@@ -181,8 +181,8 @@ OverlapWorld::CellRange OverlapWorld::CellsBetween(Vector2 low, Vector2 high) {
     return {cell(low.x), cell(low.y), cell(high.x), cell(high.y)};
 }
 
-// Shrinks the shape by less than the tolerance for overlaps. So a collider that fills a tile exactly lies in one cell
-// instead of touching its neighbours.
+// Returns the cells that the shape covers. Shrinks it first, by less than the tolerance for overlaps, so that a
+// collider that fills a tile exactly lies in one cell instead of touching its neighbours.
 OverlapWorld::CellRange OverlapWorld::CellsOf(const Shape& shape) {
     constexpr float Inset = ShapeTolerance / 2;
     const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Inset, 0.0f),
@@ -269,7 +269,8 @@ void OverlapWorld::EndContacts() {
                 _endedContacts.push_back(contact);
                 continue;
             }
-            // If both colliders have changed, BeginContacts searches only from the one that changed first.
+            // Tells BeginContacts that the two colliders already have a contact. If both have changed, it searches only
+            // from the one that changed first, so only that one must know.
             if (a.change < b.change)
                 _lists.Add(a.known, contact.second.slot);
             else
@@ -301,7 +302,8 @@ void OverlapWorld::BeginContacts() {
     const auto isBefore = [this](const Contact& a, const Contact& b) { return IsBefore(a, b); };
     std::sort(_begun.begin(), _begun.end(), isBefore);
 
-    // Merges from the back, so that each older contact is moved only once.
+    // Merges the new contacts into the sorted list. Begins at the back, so that each existing contact is moved only
+    // once.
     auto end = _contacts.insert(_contacts.end(), _begun.size(), Contact{});
     for (size_t left = _begun.size(); left > 0; --left) {
         const auto place = std::upper_bound(_contacts.begin(), end, _begun[left - 1], isBefore);

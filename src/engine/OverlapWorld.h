@@ -42,7 +42,7 @@ struct Collider {
 struct Contact {
     ColliderId first; // the collider with the lower rank
     ColliderId second;
-    bool isNew = true; // whether it began in the last step
+    bool isNew = true; // whether the contact began in the last step
 };
 
 struct SegmentHit {
@@ -60,7 +60,7 @@ public:
 
     OverlapWorld();
 
-    // Queries find the collider immediately; contacts include it from the next step on.
+    // Queries find a new collider immediately; contacts include it from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
     const Collider* Find(ColliderId id) const {
@@ -76,7 +76,7 @@ public:
     void SetPosition(ColliderId id, Vector2 position);
     void Settle(ColliderId id);
 
-    // From the next step on, these two colliders have no contact. That step also ends an existing contact.
+    // After Ignore(), the next step ends the contact of the two colliders, and they get no new one.
     void Ignore(ColliderId a, ColliderId b);
     void StopIgnoring(ColliderId a, ColliderId b);
     void StopIgnoringAll(ColliderId id);
@@ -137,11 +137,11 @@ private:
     struct Slot {
         Shape placed;            // the shape in world coordinates, as queries see it
         CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
-        uint32_t change = None;  // index in `_changed`
+        uint32_t change = None;  // index in `_changed`; None if the collider hasn't changed
         uint32_t ignored = None; // list of the slots that this one ignores; they ignore this one, too
         uint32_t known = None;   // list of the slots with which this one already has a contact; used only during a step
         uint32_t generation = 0;
-        bool wasDisabled = false; // whether it was disabled since the last step
+        bool wasDisabled = false; // disabled since the last step, so it loses its contacts even if it is enabled again
         bool isRemoved = false;
         bool isNew = false; // added since the last step, so no contact refers to it
         Collider collider;

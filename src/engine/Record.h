@@ -47,8 +47,8 @@ struct Field {
         Inherited = 32, // set automatically for fields of a base class; partial updates always include them
     };
 
-    // Maximum length of the string in untrusted JSON; for a list, of each string in it. The default is 1 KB. JSON that
-    // the program has written itself isn't limited.
+    // Limits the length of a string in untrusted JSON, or of each string in a list. The default limit is 1 KB. JSON
+    // that the program has written itself isn't limited.
     static constexpr unsigned UpTo(unsigned kilobytes) { return kilobytes << 8; }
     static constexpr size_t MostBytes(unsigned options) { return std::max(options >> 8, 1u) * size_t(1024); }
     static constexpr unsigned Length = ~0u << 8; // the bits of `options` that hold the maximum length

@@ -16,8 +16,8 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Many JSON parsers read numbers as doubles, which are exact up to 53 bits. The limit also leaves headroom for
-// arithmetic.
+// Integers in JSON may have 53 bits at most, because many parsers read numbers as doubles, which are exact up to that
+// size. This also leaves headroom for arithmetic.
 constexpr int MostBits = 53;
 
 bool StoreInteger(const ValueType& type, void* value, int64_t number) {
@@ -190,7 +190,8 @@ private:
         }
     }
 
-    // Skips nulls in lists and maps of pointers, so that code that iterates over them never finds a null pointer.
+    // Whether the element is a null in a list or map of pointers. Such nulls are skipped, so that code that iterates
+    // over the pointers never finds a null.
     static bool IsLeftOut(const Json& element, const ValueType& type) {
         return element.is_null() && type.kind == Kind::Maybe;
     }

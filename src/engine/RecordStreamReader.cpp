@@ -129,7 +129,8 @@ std::shared_ptr<const ClassDescription> Reader::ReadDescription(bool hasLibrary)
     return description;
 }
 
-// Reads the details that follow a member's type. Only those of primitives are needed: other values describe themselves.
+// Skips the details that follow a member's type in the stream. Returns only the number type of primitive members,
+// because all other values describe themselves.
 void Reader::SkipTypeInfo(MemberType type, PrimitiveType* primitive) {
     switch (type) {
     case MemberType::Primitive: {

@@ -30,7 +30,7 @@ class Writer {
 public:
     explicit Writer(std::string_view gameLibraryName);
 
-    // Writes the postponed objects and the end record.
+    // Writes the objects that PutLater() has postponed, and the end record. Returns the whole stream.
     std::string Finish();
 
     int32_t TakeId() { return _nextId++; }

@@ -12,7 +12,7 @@ inline constexpr std::string_view AlphaNumerics = "ABCDEFGHIJKLMNOPQRSTUVWXYZabc
 // FNV-1a over the UTF-16 units of a UTF-8 string. Stops at the first unit that is 0.
 int32_t StringHash(std::string_view text);
 
-// The bits of the value. Both zeros hash to 0, and every NaN hashes like infinity.
+// Returns the value's bits as its hash. 0 and -0 both give 0, and NaN gives the same hash as infinity.
 int32_t FloatHash(float value);
 
 // Combines the hashes of elements; their order matters. Without elements the result is 0.
@@ -39,7 +39,8 @@ public:
 
     uint32_t Next();
 
-    // Uniform in [0, bound). If the bound is below 1, returns 0 and leaves the state unchanged.
+    // A uniformly distributed number from 0 to below `bound`. If `bound` is below 1, returns 0 and leaves the state
+    // unchanged.
     int32_t Next(int32_t bound);
 
 private:

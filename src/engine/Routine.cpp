@@ -84,8 +84,8 @@ void RoutineScheduler::Resume(RunningRoutine::Wait pass) {
 }
 
 void RoutineScheduler::DropStopped() {
-    // Destroyed only at the end of the function, because the destructors of a routine's locals may start another
-    // routine.
+    // Keeps the removed routines until the end of the function, because destroying their local variables may start
+    // another routine, which changes `_routines`.
     std::vector<std::shared_ptr<RunningRoutine>> dropped;
     for (const auto& running : _routines) {
         running->isStopped = running->isStopped || !running->owner;

@@ -138,7 +138,8 @@ void Scene::RemoveDestroyed() {
     for (auto* components : {&_unstarted, &_fixed, &_frame, &_late})
         std::erase_if(*components, isDestroyed);
 
-    // Must come before the components are freed, because the destructors of a routine's locals may access them.
+    // Deletes stopped routines before the components are freed, because the destructors of a routine's locals may
+    // access them.
     _routines.DropStopped();
 
     // Frees the removed objects and components. If their destructors destroy others, those are freed in the next frame.

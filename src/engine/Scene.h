@@ -25,8 +25,8 @@ public:
     SceneObject& Add(std::unique_ptr<SceneObject> object, SceneObject* parent = nullptr);
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
 
-    // Immediately makes references null and stops updates. At the end of the frame, runs the other hooks and frees the
-    // memory. Destroying an object twice is harmless.
+    // Immediately makes all references to the object null and stops its updates. At the end of the frame, runs the
+    // other hooks and frees the memory. Destroying an object twice is harmless.
     void Destroy(SceneObject& object);
     void Destroy(Component& component);
 

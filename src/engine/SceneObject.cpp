@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// If this object is being destroyed, the new component counts as destroyed, too. But it isn't freed yet, so that the
-// caller can finish.
+// If this object is being destroyed, the new component counts as destroyed, too. It is freed later, so that the caller
+// can still access it.
 Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
     Component& component = *added;
     component._owner = this;

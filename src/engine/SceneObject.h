@@ -23,7 +23,7 @@ public:
     float rotation = 0; // in degrees, counter-clockwise
     Vector3 scale{1, 1, 1};
 
-    // A new object is inactive and has no scene until it is added to one. So it can be completed before any hook runs.
+    // A new object is inactive until it is added to a scene. So it can be completed before any hook runs.
     explicit SceneObject(std::string objectName = {}) : name(std::move(objectName)) {}
 
     Scene& GetScene() const { return *_scene; }

@@ -15,7 +15,7 @@ std::optional<float> CircleIntersection(Vector2 center, float radius, Vector2 fr
     if (outside <= 0)
         return 0.0f;
 
-    // Solves |start + way * t| = radius for the smaller t.
+    // Finds where the segment enters the circle: the smaller solution t of |start + way * t| = radius.
     const float approach = -dot(start, way);
     const float length2 = dot(way, way);
     const float discriminant = approach * approach - length2 * outside;

@@ -8,7 +8,7 @@
 namespace warren {
 
 // A circle or an axis-aligned box. Both are stored as a box (`halfCore`) with a rounded rim around it: a circle's box
-// is a point, and a box has no rim. So one test works for all pairs.
+// is a point, and a box has no rim. So the same calculations work for both.
 struct Shape {
     Vector2 center;
     Vector2 halfCore;
@@ -41,7 +41,8 @@ inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     return x <= 0 || y <= 0 || x * x + y * y < reach * reach;
 }
 
-// Areas must share more than an edge. Otherwise neighbouring tiles would overlap because of rounding errors.
+// Whether the shapes share more than an edge. The tolerance keeps rounding errors from making neighbouring tiles
+// overlap.
 inline bool Overlaps(const Shape& a, const Shape& b) {
     return AreWithin(a, b, a.rim + b.rim - ShapeTolerance);
 }
@@ -51,7 +52,8 @@ inline bool Contains(const Shape& shape, Vector2 point) {
     return AreWithin(shape, Shape::Circle(point, 0), shape.rim + ShapeTolerance);
 }
 
-// Where the segment enters the shape, from 0 (`from` is inside) to 1. Empty if it misses the shape.
+// Where the segment first touches the shape, as a share of the way from `from` to `to`. 0 if `from` is inside the
+// shape; empty if the segment misses it.
 std::optional<float> Intersection(const Shape& shape, Vector2 from, Vector2 to);
 
 } // namespace warren

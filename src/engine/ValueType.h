@@ -52,7 +52,7 @@ template<ValueType::Kind Plain> struct PlainMaker {
     static constexpr ValueType Make() { return {.kind = Plain}; }
 };
 
-// The default for types without a specialisation below: integers, enumerations and described records.
+// Makes the ValueType for integers, enumerations and described records. Other types have specialisations below.
 template<class T> struct Maker {
     static constexpr ValueType Make() {
         if constexpr (std::is_enum_v<T>) {

@@ -62,7 +62,7 @@ TEST(Pathfinder, TakesTheNewestOfEqualNodes) {
 TEST(Pathfinder, KeepsTheFirstPathToANode) {
     Area area({"02", "11", "11"});
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 2}), "[0, 0]0 [1, 0]1 [1, 1]2 [1, 2]0 ");
-    // The cost of (0, 1) is requested again from (1, 1), although that cell is already open.
+    // The search requests the cost of (0, 1) again when it visits (1, 1), although (0, 1) is already open.
     EXPECT_EQ(area.priced, "[0, 1][1, 0][1, 1][1, 2][0, 1][0, 2][1, 2]");
 }
 
@@ -76,10 +76,11 @@ TEST(Pathfinder, SolvesALargeMaze) {
     Pathfinder pathfinder(maze);
     std::vector<PathfinderNode> path;
     ASSERT_TRUE(pathfinder.FindPath({Size - 1, 0}, {0, Size - 1}, path));
-    // There are 20 walls with gaps at alternating ends.
+    // The maze has 21 open rows. Between them are 20 walls with a gap at alternating ends, so the path runs along each
+    // row.
     EXPECT_EQ(path.size(), 21u * Size + 20u);
 
-    // The same object can be used for another search.
+    // A Pathfinder can be used for several searches.
     ASSERT_TRUE(pathfinder.FindPath({0, 0}, {1, 0}, path));
     EXPECT_EQ(path.size(), 2u);
 }

@@ -44,7 +44,7 @@ public:
                Overlaps(ShapeOf(a), ShapeOf(b)) && !AreIgnoredKinds(a.collider.layer, b.collider.layer);
     }
 
-    // Layer 3 ignores itself and layer 1.
+    // Colliders in layer 3 ignore each other and the colliders in layer 1.
     static constexpr ColliderKinds KindsOf(uint32_t layer) {
         return {.own = 1u << layer, .ignored = layer == 3 ? 1u << 3 | 1u << 1 : 0};
     }

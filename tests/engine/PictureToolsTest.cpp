@@ -12,7 +12,7 @@ namespace {
 
 constexpr Pixel Shade = {0, 0, 0, 128};
 
-// Rows from top to bottom: "r" is red, "b" is blue, "s" is half transparent.
+// Draws a picture from its rows, the upper one first. "r" is a red pixel, "b" a blue one, "s" a half transparent one.
 Image Draw(const std::vector<std::string>& rows) {
     Image image(static_cast<int>(rows.front().size()), static_cast<int>(rows.size()));
     for (size_t i = 0; i < image.pixels.size(); ++i) {
@@ -39,7 +39,7 @@ TEST(TextureExtensions, TrimsEvenNumbersOfPixels) {
     EXPECT_TRUE(TextureExtensions::IsEmpty(image));
     EXPECT_FALSE(TextureExtensions::TrimTransparentPixelsFromEdges(image, 8, false)) << "nothing is visible";
 
-    image.At(5, 4) = Red; // the fifth row from the bottom
+    image.At(5, 4) = Red; // one of the four pixels around the centre
     struct Case {
         int padding;
         int size;

@@ -67,7 +67,8 @@ TEST_F(PreferencesTest, LogsAndKeepsDamagedFiles) {
 }
 
 TEST_F(PreferencesTest, NeverOverwritesAnUnreadableFile) {
-    // A symbolic link to itself can't be read, not even by root, but could still be replaced.
+    // Makes the file unreadable, even for root: a symbolic link to itself can't be read. But saving could still replace
+    // it.
     std::filesystem::create_directories(file.parent_path());
     std::filesystem::create_symlink(file, file);
     Preferences preferences(file);

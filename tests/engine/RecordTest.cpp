@@ -128,7 +128,7 @@ TEST(Record, SkipsNullsInLists) {
     EXPECT_EQ(ToJson(Goats(3)), "[]");
 }
 
-// Many different keys in one object, which take long to compare.
+// Returns a JSON object with `count` different keys, which a parser takes long to compare.
 std::string Numbered(int count) {
     std::string members = R"("0":{})";
     for (int i = 1; i < count; ++i)

@@ -46,10 +46,10 @@ TEST(SpriteAnimationFile, ReadsWhatItWrites) {
 // it.
 TEST(SpriteAnimationFile, WritesTheHeaderOfTheFormat) {
     std::string expected;
-    Append(expected, {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0}); // header
-    Append(expected, {12, 2, 0, 0, 0, 70});                                        // library 2
+    Append(expected, {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0}); // record of the header
+    Append(expected, {12, 2, 0, 0, 0, 70}); // record of the library, which gets the id 2
     expected += "Pellmont.DAReru, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
-    Append(expected, {5, 1, 0, 0, 0, 52}); // object 1
+    Append(expected, {5, 1, 0, 0, 0, 52}); // record of the first object, which gets the id 1
     expected += "DAReru.Utility.SpriteAnimation.SpriteAnimationConfig";
     Append(expected, {4, 0, 0, 0, 10});
     expected += "entityName";

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// A misspelled frame name would leave a hole in the ground, and only in some levels.
+// If a frame's name is misspelt, the ground has a hole, which only shows in some levels.
 TEST(TerrainFiles, EveryFrameHasASpriteInEverySkin) {
     const auto sprites = SpriteCache::Load();
     ASSERT_TRUE(sprites) << sprites.Error();

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// Each side of a mask adds at most one corner to the four of a sprite.
+// Limits the corners of a clipped sprite or shape. A sprite has four, and each side of the mask adds at most one.
 constexpr size_t MostCutVertices = 32;
 
 struct Polygon {
@@ -23,7 +23,8 @@ struct Polygon {
     }
 };
 
-// Faster than std::lround, which would dominate the time per vertex.
+// Rounds a positive number to the nearest integer. Faster than std::lround, which would take most of the time per
+// vertex.
 template<class Whole> Whole Nearest(float positive) {
     constexpr float Half = 0.5f;
     return static_cast<Whole>(positive + Half);
@@ -81,7 +82,8 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float share) {
     return vertex;
 }
 
-// Clips the polygon to the side of a line where `distance` isn't negative. `distance` must be linear.
+// Cuts off the part of the polygon that is on the negative side of a line. `distance` returns a point's signed distance
+// from the line, in any unit.
 template<class Distance> Polygon Cut(const Polygon& polygon, Distance distance) {
     Polygon inside;
     for (size_t i = 0; i < polygon.count; ++i) {

@@ -55,7 +55,7 @@ public:
     // Fills the area with copies of the sprite, side by side. One of them has its pivot at `origin`.
     void AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color = White);
 
-    // Draws a convex polygon in one colour. The corners must be in order, clockwise or counter-clockwise.
+    // AddShape() draws a convex polygon in one colour. Its corners must be in order, clockwise or counter-clockwise.
     void AddShape(std::span<const Vector2> corners, DrawOrder order, Color color, Blend blend = Blend::Normal);
     void AddRect(Rect rect, DrawOrder order, Color color);
     void AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, Color color);
@@ -63,10 +63,10 @@ public:
     // Adds the content of a buffer as a single entry. The buffer must stay alive until the frame is drawn.
     void Add(const DrawBuffer& buffer, DrawOrder order);
 
-    // Adds the entries of another list with the given order. Among each other, they keep the order that they had.
+    // Adds all entries of another list, and draws them at the given order. Their order among each other stays the same.
     void Add(DrawList& pictures, DrawOrder order);
 
-    // Clips everything that is added from now on to this area. An empty mask ends this.
+    // Clips everything that is added from now on to this area. Without an area, ends the clipping.
     void SetMask(std::optional<Rect> mask);
     // Corners in counter-clockwise order.
     void SetConvexMask(std::span<const Vector2> corners) { _mask.assign(corners.begin(), corners.end()); }

@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-// Pictures may be untrusted, and a small PNG can decode to a huge image.
+// Refuses larger pictures, because a small PNG file from an untrusted source can decode to a huge image.
 constexpr int MostPixelsPerSide = 4096;
 
 uint8_t Multiply(int value, int alpha) {

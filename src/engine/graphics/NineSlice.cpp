@@ -25,7 +25,7 @@ void AddNineSlice(DrawList& list, const Sprite& sprite, float border, Rect area,
                   DrawOrder order, Color color) {
     const Texels& texels = sprite.texels;
     const float texelsPerUnit = static_cast<float>(texels.right - texels.left) / sprite.bounds.width;
-    const long half = (texels.right - texels.left) / 2; // the largest inset; more would flip the middle
+    const long half = (texels.right - texels.left) / 2; // maximum width of a corner; wider corners would overlap
     const auto inset = static_cast<uint16_t>(std::min(std::lround(border * texelsPerUnit), half));
     const float corner = std::min({border, area.width / 2, area.height / 2});
 

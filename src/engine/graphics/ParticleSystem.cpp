@@ -46,7 +46,8 @@ float SizeAt(const ParticleEmitter& emitter, float time) {
 Vector2 HeadingOf(const ParticleEmitter& emitter, float turn) {
     if (!emitter.isRadial)
         return Towards(std::lerp(emitter.direction.min, emitter.direction.max, turn));
-    // A flat ellipse lies on the ground, seen at an angle. So vertical movement is reduced in the same proportion.
+    // A flat ellipse stands for a circle on the ground that is seen at an angle. So the flatter it is, the less the
+    // particles move vertically.
     const float flatness = emitter.extent.x > 0 ? emitter.extent.y / emitter.extent.x : 1;
     const Vector2 way = Towards(turn * 360);
     return {way.x, way.y * flatness};

@@ -58,7 +58,8 @@ public:
     std::vector<Particle>& Particles() { return _particles; }
     const std::vector<Particle>& Particles() const { return _particles; }
 
-    // The settings of the following functions last until the next Play(). Initial values only affect new particles.
+    // The settings of the following functions last until the next Play(). The `SetStart` functions only affect
+    // particles that are emitted later.
     void SetSimulationSpeed(float timeScale) { _simulationSpeed = timeScale; }
     void SetColor(Color tint) { _color = tint; } // tints the whole effect
     void SetStartColor(Color color);

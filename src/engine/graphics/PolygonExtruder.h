@@ -6,8 +6,8 @@
 
 namespace warren::PolygonExtruder {
 
-// A solid with the polygon as its front, at z = -depth / 2, and its back. The first half of the vertices belongs to the
-// front.
+// Makes a solid whose front and back have the shape of the polygon. The front is at z = -depth / 2, and the first half
+// of the vertices belongs to it.
 Mesh ExtrudePolygon(std::span<const Vector2> polygon, float depth);
 
 } // namespace warren::PolygonExtruder

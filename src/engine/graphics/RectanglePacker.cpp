@@ -77,7 +77,8 @@ void RectanglePacker::GenerateNewFreeAreas(const IntRect& placed) {
     const Area divider = {placed.x, placed.y, placed.Right() + _padding, placed.Bottom() + _padding};
     for (size_t i = _freeAreas.size(); i-- > 0;) {
         const Area area = _freeAreas[i];
-        // Includes areas that only touch the rectangle, because they may lie inside one of the new areas.
+        // Skips areas that are away from the rectangle. Areas that only touch its right or lower edge aren't skipped,
+        // because they may lie inside one of the new areas.
         if (area.x > divider.right || area.right <= divider.x || area.y > divider.bottom || area.bottom <= divider.y)
             continue;
         GenerateDividedAreas(divider, area);

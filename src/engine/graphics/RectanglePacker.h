@@ -17,7 +17,7 @@ public:
 
     void Reset(int width, int height, int padding);
 
-    // Adds a rectangle to the next packing.
+    // Adds a rectangle, which the next PackRectangles() will place.
     void InsertRectangle(int width, int height, std::string id);
 
     // Places the rectangles: if `sort` is set, the widest first, then the highest, otherwise in reverse order of

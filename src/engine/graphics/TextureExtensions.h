@@ -15,8 +15,8 @@ struct TrimPixels {
     int left = 0;
     int right = 0;
 
-    // Cuts the transparent border, except for `padding` pixels and one more on the left and at the bottom. Cuts even
-    // numbers, so that the centre stays between the same pixels.
+    // Cuts the transparent border, except for `padding` pixels and one more on the left and at the bottom. Cuts an even
+    // number of pixels from each side, so that the picture's centre stays between the same pixels.
     TrimPixels(const Image& texture, int padding);
 
     bool HasPixelsToTrim() const { return top > 0 || bottom > 0 || left > 0 || right > 0; }

@@ -49,7 +49,8 @@ std::optional<Texels> TexturePages::Add(const Image& image) {
     return texels;
 }
 
-// Clears the gap around the picture, too, because edges are blended with the pixels next to them.
+// Copies the picture to its page. Also clears the gap around it, because the picture's edges are blended with the
+// pixels next to them.
 void TexturePages::Copy(const Image& image, const Texels& texels) {
     Image& page = _addedPages[_current];
     const Texels whole = {texels.page, static_cast<uint16_t>(texels.left - Gap),

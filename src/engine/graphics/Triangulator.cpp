@@ -57,7 +57,7 @@ std::vector<int> Triangulator::Triangulate() const {
     return indices;
 }
 
-// Whether corner v can be cut off: it is convex, and no other corner lies in its triangle.
+// Whether corner v can be cut off: it is convex, and no other corner lies in the triangle of u, v and w.
 bool Triangulator::Snip(size_t u, size_t v, size_t w, const std::vector<int>& corners) const {
     const auto at = [&](size_t corner) { return _points[static_cast<size_t>(corners[corner])]; };
     if (Cross(at(u), at(v), at(w)) <= 0)

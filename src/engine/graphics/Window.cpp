@@ -19,7 +19,8 @@ struct DrawingVersion {
     int minor;
 };
 
-// Tried in this order, because some older devices only support the second version.
+// The OpenGL versions that the game can use. It tries them in this order, because some older devices only support the
+// second one.
 constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
 bool DrawsOffscreen() {
@@ -207,8 +208,7 @@ std::vector<ScreenMode> Window::ScreenModes() const {
         if (SDL_GetDisplayMode(display, i, &mode) == 0 && mode.w > 0)
             modes.push_back({mode.w, mode.h, mode.refresh_rate});
     }
-    // Some desktops only list the display's current size. Adds common smaller ones, which are still useful for the
-    // window.
+    // If the desktop lists only the display's current size, adds common smaller sizes, which the window can use.
     const auto isWhole = [&modes](const ScreenMode& mode) { return mode.width == modes.front().width; };
     if (!modes.empty() && std::ranges::all_of(modes, isWhole)) {
         const ScreenMode whole = modes.front();

@@ -76,7 +76,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _isOffscreen = false;
-    bool _wasMaximized = false; // whether it was maximised before full-screen mode
+    bool _wasMaximized = false; // whether the window was maximised before it switched to full-screen mode
     std::optional<ScreenMode> _resolution;
 };
 

@@ -21,7 +21,7 @@ std::optional<MouseButton> MouseButtonOf(int button);
 
 struct Mouse {
     Vector2 position;
-    Vector2 pressedAt; // where a button was last pressed
+    Vector2 pressedAt; // where a mouse button was last pressed
     Vector2 movement;  // since the last frame
     Vector2 wheel;
     ButtonStates<MouseButton, 3> buttons;
@@ -32,8 +32,8 @@ struct Touch {
     int64_t id = 0;
     Vector2 position;
     Vector2 begin;
-    bool hasBegun = true; // whether it began in this frame
-    bool isDown = true;   // false if the finger was lifted in the same frame in which it came down
+    bool hasBegun = true; // whether the touch began in this frame
+    bool isDown = true;   // false if the finger came down and was lifted within the same frame
 };
 
 // The state of keyboard, mouse, touchscreen and controllers in the current frame. Positions are in pixels, y growing
@@ -67,7 +67,7 @@ public:
     // The controller that was used last; null if none is connected.
     const Controller* ActiveController() const { return _active; }
 
-    // The player's setting.
+    // Whether the player's settings allow vibrations.
     bool vibrationEnabled = true;
 
     // Vibrates the active controller. Does nothing if the player used the keyboard or mouse last, because the

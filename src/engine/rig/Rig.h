@@ -40,7 +40,7 @@ public:
     // Stretches the animation to the entry's duration, because the simulation decides how long an action takes. `ahead`
     // is added to the entry's time.
     void Apply(const RigAnimation& animation, const TrackEntry& entry, float ahead = 0);
-    // Applies all tracks, the lowest first. Each plays the rig's animation of the same name.
+    // Applies the animations of all tracks, the lowest track first. Skips animations that the rig doesn't have.
     void Apply(const AnimationState& state);
 
     // Rotates a bone by additional degrees, whatever the animation does. Used to aim a cannon's barrel, for example.

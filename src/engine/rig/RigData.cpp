@@ -122,7 +122,7 @@ RigData::Slot ReadSlot(const std::string& name, const Json& json, const RigData&
     return slot;
 }
 
-// Every slot may show any sprite of the folder.
+// Makes a skin from the sprites of a folder. Every slot may show any of them.
 RigSkin MakeSkin(const std::string& name, const std::string& folder, const RigData& rig, const SpriteCache& sprites) {
     RigSkin skin;
     skin.name = name;

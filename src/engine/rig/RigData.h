@@ -17,7 +17,7 @@ namespace warren {
 class SpriteCache;
 struct Sprite;
 
-// How a value changes from the previous key to this one.
+// How an animated value changes between two keys. The later key stores this.
 enum class RigEase { Smooth, Linear, Step, In, Out, Back };
 
 struct RigKey {
@@ -105,7 +105,7 @@ struct RigData {
 
     // Reads a rig from the content folder "rigs".
     static Result<RigData> Read(std::string_view name, const SpriteCache& sprites);
-    // Reads a rig that isn't part of the content. The rigs from which it inherits must be.
+    // Reads a rig that isn't part of the content. If it inherits from other rigs, these must be part of the content.
     static Result<RigData> Parse(std::string name, std::string_view text, const SpriteCache& sprites);
     static Result<RigData> FromJson(std::string name, const nlohmann::ordered_json& json, const SpriteCache& sprites);
 

@@ -120,7 +120,7 @@ void SoundOutput::Update(float seconds) {
 
     if (!_isSilent)
         return;
-    // Without a sound card, mixes the sounds anyway, so that they end in time.
+    // Without a sound card, mixes the sounds anyway, so that they end when they should.
     std::array<float, 2 * 512> samples;
     _unmixedTime = std::min(_unmixedTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;
@@ -272,7 +272,8 @@ void SoundOutput::PlayMusic(std::string_view clip) {
 
 void SoundOutput::CollectMusic() {
     std::erase_if(_musicBeingRead, [this](Reading& reading) {
-        // In loopback mode the game may run faster than real time, so it waits until the clip is loaded.
+        // If the clip is still being loaded, tries again in the next frame. In loopback mode, waits for the clip
+        // instead, because the game may run faster than real time.
         if (!_isLoopback && reading.samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
             return false;
         AddClip(reading.clip, reading.samples.get());

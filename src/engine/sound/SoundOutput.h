@@ -31,7 +31,8 @@ struct SoundOptions {
     bool isLooping = false;
 };
 
-// Refers to a sound that was started. Once it has ended or been replaced by another, calls with it have no effect.
+// Refers to a sound that was started. When that sound has ended, or another one has replaced it, functions ignore this
+// voice.
 struct SoundVoice {
     uint32_t index = 0;
     uint32_t life = 0; // 0 if there is no sound
@@ -51,7 +52,7 @@ public:
     static constexpr size_t VoiceCount = 32;
     static constexpr int Rate = 44100;
 
-    // Loopback mixes into memory whenever Read() is called.
+    // Where sounds are played. With Loopback, there is no device: each Read() mixes the next samples into memory.
     enum class Target { SoundCard, Nowhere, Loopback };
 
     // If set while there is no sound card, receives everything that would be heard.
@@ -70,7 +71,7 @@ public:
 
     // Returns an empty voice if the clip is missing, which is logged once, or if all voices are looping.
     SoundVoice Play(std::string_view clip, const SoundOptions& options = {});
-    // Fades out quickly, because stopping at once would cause a click.
+    // Fades the sound out quickly, because an abrupt end would be heard as a click.
     void Stop(SoundVoice voice);
 
     // Whether the sound is still playing or paused.
@@ -114,7 +115,7 @@ private:
         SoundOptions options;
         float fade = 1; // current volume factor from 0 to 1
         float fadeGoal = 1;
-        float fadeSpeed = 0; // change of `fade` per second; a voice ends when it reaches 0
+        float fadeSpeed = 0; // change of `fade` per second; the sound ends when `fade` reaches 0
         bool isPaused = false;
     };
 

@@ -18,7 +18,7 @@ std::string SpriteSheetResourcePath(std::string_view entityName, std::string_vie
 
 Result<SpriteAnimationConfig> Load(std::string_view entityName);
 
-// Returns an error if the file has any unexpected content.
+// Read() returns an error if the file has any unexpected content.
 Result<SpriteAnimationConfig> Read(std::string_view bytes);
 
 std::string Write(const SpriteAnimationConfig& config);

@@ -38,8 +38,8 @@ public:
                 Fail("it says too much");
         }
     }
-    // Elements may be null. For a frame this means that it has no sprite. A null animation is skipped, and anything
-    // else gets default values.
+    // Converts the elements of an array, which may be null: a null frame has no sprite, a null animation is skipped,
+    // and anything else gets default values.
     template<class Element> void Make(const Value& value, std::vector<Element>& elements) {
         const Object* object = Take(value, Object::Kind::Array);
         for (size_t i = 0; object && i < object->values.size() && _problem.empty(); ++i) {

@@ -16,7 +16,8 @@ struct Face {
     std::string_view language; // if set, the font is only used for this language
 };
 
-// Chinese, Japanese and Korean share characters, but write them differently.
+// The font files for Chinese, Japanese and Korean. These languages share characters but write them differently, so each
+// file has several faces.
 constexpr std::string_view EastAsian = "fonts/NotoSansCJK-Regular.ttc";
 constexpr std::string_view EastAsianBold = "fonts/NotoSansCJK-Bold.ttc";
 constexpr std::array<Face, 7> Faces = {{

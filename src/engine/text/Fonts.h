@@ -49,7 +49,7 @@ private:
     };
     struct Glyph {
         Sprite sprite;
-        int refillCount = -1; // how often the glyph's page had been refilled when the glyph was drawn
+        int refillCount = -1; // RefillCount() of the glyph's texture page when the glyph was drawn
     };
     struct Slot {
         std::unique_ptr<Font> font;

@@ -18,7 +18,7 @@ public:
 
     // Loads all files of `content/terms`. If two of them define the same term, the first in alphabetical order counts.
     static Result<Terms> Load();
-    // Loads one content file.
+    // Loads the terms of a single content file.
     static Result<Terms> Load(std::string_view file);
 
     // Falls back to English. For an unknown term, returns its last part in readable form: "Store/BUY_ALL" becomes "Buy

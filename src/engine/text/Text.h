@@ -64,7 +64,7 @@ private:
     struct Glyph {
         const Font* font = nullptr; // null for sprites and line breaks
         uint32_t id = 0;
-        uint32_t begin = 0; // byte offset of its first character in the text
+        uint32_t begin = 0; // byte offset of the glyph's first character in the text
         float advance = 0;
         float size = 0;
         Vector2 position; // relative to the centre of the text, once it is laid out

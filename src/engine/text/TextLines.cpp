@@ -20,8 +20,8 @@ std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
 
-// Whether a line break here would split a word. Korean may break anywhere, but only its spaces are used. In Japanese,
-// hiragana belong to the word before them, unless that ends with a particle.
+// Whether a line break here would split a word. Korean lines end at spaces only, although they could end anywhere. In
+// Japanese, hiragana belong to the word before them, unless that word ends with a particle.
 bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     const auto length = static_cast<int32_t>(text.size());
     if (at == length || text[at - 1] == ' ' || IsLineEnd(text[at - 1]))
@@ -67,7 +67,7 @@ uint32_t EndOfWords(std::string_view text, uint32_t begin, uint32_t end) {
     return end;
 }
 
-// The lines of longer texts aren't balanced (see NarrowestWidth).
+// Texts with more lines than this aren't balanced (see NarrowestWidth).
 constexpr size_t MostBalancedLines = 5;
 
 // Balances centred lines: finds the smallest width for which the text needs no more lines. Otherwise the last line
@@ -161,7 +161,7 @@ void Text::PlaceLines() {
         line.start = line.start + fromMiddle;
 }
 
-// The line is as high as its highest characters.
+// Places a line below the previous ones. The line is as high as its highest characters.
 void Text::AddBelow(LineRange& line, float width, std::span<Glyph> glyphs) {
     float ascent = 0.9f * _style.size;
     float descent = 0.25f * _style.size;

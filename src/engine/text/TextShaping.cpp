@@ -21,7 +21,8 @@ char32_t TakeCharacter(std::string_view text, size_t& at) {
     return static_cast<char32_t>(character);
 }
 
-// Spaces, digits, punctuation and accents. They use the font of the characters before them.
+// Whether the character belongs to no particular script, like spaces, digits, punctuation and accents. Such characters
+// use the font of the characters before them.
 bool IsOfNoScript(char32_t character) {
     UErrorCode error = U_ZERO_ERROR;
     const UScriptCode script = uscript_getScript(static_cast<UChar32>(character), &error);
