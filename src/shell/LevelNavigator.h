@@ -18,8 +18,9 @@ class LevelNavigator {
 public:
     virtual ~LevelNavigator() = default;
 
-    // `PlayRealmLobby` and `ResumeRealmLobbyPlay` report errors to the player. After the other three functions, the
-    // caller must do so. The functions with "Resume" lead to where the player was last.
+    // After PlayKingdomLevel(), ResumeKingdomPlay() and PlayKingdomLobby(), the caller must report errors to the
+    // player. PlayRealmLobby() and ResumeRealmLobbyPlay() report them. The functions with "Resume" lead to where the
+    // player was last.
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;

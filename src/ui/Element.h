@@ -82,8 +82,8 @@ public:
         return _place;
     }
 
-    // Aligns the element with its parent: (0, 0) puts it into the lower left corner, (0.5, 0.5) in the middle, (1, 1)
-    // into the upper right corner. Other values aren't exact. The element needs a width of its own.
+    // Aligns the element with its parent: (0, 0) puts it into the lower left corner, (1, 1) into the upper right
+    // corner. Values in between centre it at that point of the parent. The element needs a width of its own.
     void SetAnchorPoint(float x, float y);
     // Makes the element fill the area between its anchors, and returns the element.
     Element& FillParent();

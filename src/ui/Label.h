@@ -46,8 +46,8 @@ public:
     // The text on the screen: translated, with all values filled in.
     std::string Shown() const;
 
-    // The position of the character that begins at `byte`, relative to the upper left corner of the text. So y is never
-    // above 0. Used by text fields, like the next two functions.
+    // The position of the character that begins at `byte`, relative to the upper left corner of the text. As y grows
+    // upwards, it is negative. Used by text fields, like the next two functions.
     Vector2 CaretAt(size_t byte);
     // The byte before which a click at `point` puts the caret.
     size_t ByteAt(Vector2 point);

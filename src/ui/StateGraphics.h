@@ -30,7 +30,7 @@ public:
 
 protected:
     bool IsOn() const; // whether its toggle is on
-    // These are always false on phones and tablets, where keys don't select controls.
+    // IsSelected() and IsHighlighted() are always false on phones and tablets, where keys don't select controls.
     bool IsSelected() const;
     bool IsHighlighted() const; // hovered or selected
     bool IsInteractable() const;

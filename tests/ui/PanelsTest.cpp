@@ -412,7 +412,7 @@ TEST_F(PanelsTest, AForgottenGuardOverAllRestoresInputAndSelection) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // passes only game time; the guard's limit is in real time
+    Wait(2); // 2 seconds of game time pass sooner than the guard's limit of 1 real second
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");

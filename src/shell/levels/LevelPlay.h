@@ -59,7 +59,7 @@ public:
     // The time between a loss and the next round. `destroyer` is the object that destroyed the rabbit; it may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
-    // The outfit of any player's rabbit.
+    // Returns the skins of the rabbit and of its ring.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
     // Changes the outfit of the player's rabbit.
     void SetOutfit(const LevelView::Outfit& outfit);

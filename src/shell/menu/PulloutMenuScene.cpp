@@ -80,7 +80,7 @@ void PulloutMenuScene::CreateMenu() {
     _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // guests couldn't log in again
     _quitBar->onLogoutPressed.AddForever([this] { (void)AppOf(*this).Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });
-    if (Device::IsMobile()) // there is no bar at the bottom, so the pages extend to the edge
+    if (Device::IsMobile()) // phones have no quit bar below the menu, so the pages extend to the edge
         _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
 }
 

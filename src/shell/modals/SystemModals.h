@@ -38,8 +38,8 @@ public:
     explicit SystemModals(Canvas& canvas);
 
     // Repeats `attempt` until it works. Meanwhile shows the error with a button for another attempt, and also tries by
-    // itself every few seconds. If `giveUp` is given, the player can close the message. `giveUp` must then stop the
-    // waiting routine.
+    // itself every few seconds. If `giveUp` is given, the player can close the message. `giveUp` must then stop this
+    // routine.
     Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
     // Creates the modal for an error, without displaying it.

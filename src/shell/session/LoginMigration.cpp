@@ -55,7 +55,7 @@ void MoveTo(const std::string& server) {
             fs::rename(home / login, there.FileOf(login.string()), ignored);
     }
     FileManager::DeleteFile(home / "cache");
-    std::string token; // copied, because the game's own backend identifies the player by the same token
+    std::string token; // copied, not moved: the game's own backend identifies the player by the same token
     if (!Files::Read(home / "device", token))
         (void)Files::Write(there.FileOf("device"), token);
 }

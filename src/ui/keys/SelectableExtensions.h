@@ -24,7 +24,7 @@ void SetNavigateVerticallyBetween(Control& top, Control& bottom);
 void SetNavigateHorizontallyBetween(Control& left, Control& right);
 void SetNavigateDownRightBetween(Control& control, Control& downRight);
 
-// Lets the keys lead to the nearest control again. Keeps the links for later use.
+// Disables the control's `ExplicitNavigation`, so that the keys lead to the nearest control again.
 void SetAutomaticNavigation(Control& control);
 // Null while the navigation is automatic.
 const ExplicitNavigation* GetExplicitNavigation(const Control& control);

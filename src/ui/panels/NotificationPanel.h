@@ -15,7 +15,7 @@ class NotificationPanel final : public DisplayPanel {
 public:
     using Duration = std::optional<RealSeconds>;
 
-    bool isMainNotificationPanel = false; // whether it is the scene's main panel
+    bool isMainNotificationPanel = false; // whether FindMainPanel() returns this panel
     Place usualPlace;                     // where the main panel appears if nothing is in its way
 
     static const Record<NotificationPanel>& Settings();

@@ -125,7 +125,7 @@ void PulloutMenu::KeepSelection() const {
     const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
     PulloutPageContent* content = _pulloutPage->PageContent();
     if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
-        content->SelectDefaultSelectable(false); // no text field, because the player may just have left it
+        content->SelectDefaultSelectable(false); // not a text field, because the player may just have left one
 }
 
 void PulloutMenu::Update() {

@@ -33,7 +33,7 @@ public:
     // Returns the page to show instead of one that the player may not see now. May be empty.
     std::function<const PulloutPageData*(const PulloutPageData&)> replacementPageData;
     const PulloutPageData* initialPageData = nullptr;
-    const PulloutPageData* overrideInitialPageData = nullptr; // used once, the next time the menu opens
+    const PulloutPageData* overrideInitialPageData = nullptr; // replaces `initialPageData` the next time the menu opens
     Ref<ModalDisplayer> modalDisplayer;                       // displays modals in front of the menu
     Ref<SceneObject> companion;                               // moves along when the player drags the menu
 

@@ -22,7 +22,8 @@ struct PulloutNavBarActionSet {
     std::array<PlayerAction*, 4> All() { return {&nextPage, &previousPage, &selectPage, &dismiss}; }
 };
 
-// The page buttons at the top of the menu, in the order of their objects.
+// The bar at the top of the menu, with the buttons that open its pages. The buttons are numbered from 0, in the order
+// of their objects.
 class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
 public:
     // Raised when the player has chosen a page.
