@@ -87,8 +87,7 @@ std::string ServerToJoin(const App::Options& options) {
     return Config::LoadConfig(Env::FromDefines()).appServerURL;
 }
 
-// Joins a server, or creates the game's own backend. Also selects the folder of that backend, from which files are read
-// from now on.
+// Joins a server, or creates the game's own backend. Also selects the folder with the player's files for this backend.
 std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
     ServerContext::Instance().url.clear(); // stays empty until the game's own backend has started
@@ -137,7 +136,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     Encryption::SetUpLog();
     LoggingSelector::logSelection = AppConfig::Instance().logSelection;
     LogMachine(program.GetWindow().GetScreen());
-    WebTransport::Instance(); // created now, because that takes longer than a frame may last
+    WebTransport::Instance(); // created at the start, because this takes longer than a frame may last
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
     _device.RestoreWindow();

@@ -58,7 +58,7 @@ struct Place {
     Insets margin;           // outside the element
     Insets padding;          // between its edge and its children
     Vector2 anchorMin;       // lower left corner of the element's area, as fractions of the parent's size
-    Vector2 anchorMax{1, 1}; // upper right corner of that area; a row, column or grid ignores both corners
+    Vector2 anchorMax{1, 1}; // upper right corner of the element's area; a row, column or grid ignores both corners
     bool isFree = false;     // ignores the row, column or grid of its parent, and takes no space there
 };
 

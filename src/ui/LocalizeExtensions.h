@@ -9,7 +9,7 @@ namespace warren {
 
 class Label;
 
-// These work on the first label on the component's object or below it.
+// These functions work on the first label on the component's object or below it.
 namespace LocalizeExtensions {
 
 Label* LocalizeComponent(const Component& part); // null if there is no label

@@ -133,7 +133,7 @@ void Review::Fill(SceneObject& page) {
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
-    DrawList drawn; // labels fit their text only when they are drawn
+    DrawList drawn; // draws the canvas, because labels fit their text only when they are drawn
     canvas.Draw(drawn);
     const Rect screen = canvas.Root().RectOnCanvas();
     std::vector<Part> parts;

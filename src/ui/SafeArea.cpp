@@ -12,7 +12,7 @@ const Screen& SafeArea::GetScreen() const {
     return GetComponent<Element>()->GetCanvas()->GetScreen();
 }
 
-// Without a simulator the whole screen is safe, because no desktop covers a part of the window.
+// Returns the whole screen unless a device is simulated, because no desktop covers a part of the window.
 Rect SafeArea::DeviceSafeArea(const Screen& screen) {
     const DeviceSimulator* simulator = DeviceSimulator::Instance();
     return simulator ? simulator->GetSafeArea(screen) : DeviceSimulator::WholeScreen(screen);

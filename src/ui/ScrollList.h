@@ -19,7 +19,7 @@ class ScrollList;
 // A row of a list. It is reused for other entries, so everything that it shows must be set each time.
 class CellView : public Component {
 public:
-    std::string cellIdentifier; // name of its template
+    std::string cellIdentifier; // name of the row's template
     int dataIndex = -1;         // index of the entry that the row shows; -1 while the row is unused
 };
 

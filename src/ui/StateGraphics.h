@@ -29,7 +29,7 @@ public:
     void OnPointerExit(const PointerEvent&) override { SetHovered(false); }
 
 protected:
-    bool IsOn() const; // whether its toggle is on
+    bool IsOn() const; // whether the toggle on the same object is on
     // IsSelected() and IsHighlighted() are always false on phones and tablets, where keys don't select controls.
     bool IsSelected() const;
     bool IsHighlighted() const; // hovered or selected

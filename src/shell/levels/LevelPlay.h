@@ -50,7 +50,7 @@ public:
     Color CurtainColor() const;
     // Pauses the level and the curtain. The owner calls this before each tick.
     void SetPaused(bool isPaused);
-    // Does nothing if the round is over. Otherwise raises `onRoundEnded`.
+    // Ends the round, and raises `onRoundEnded`. Does nothing if the round is already over.
     void EndRound(EndResult result);
     // Restarts the level immediately.
     void BeginAgain();

@@ -15,7 +15,7 @@ namespace warren {
 
 // An error that keeps the game from continuing, and the modal that shows it.
 struct BlockingError {
-    std::string_view modal;       // name of its template
+    std::string_view modal;       // name of the modal's template
     std::string description = {}; // replaces the template's description; shown as it is
     std::string place = {};       // replaces "{PLACE}" in the description
 

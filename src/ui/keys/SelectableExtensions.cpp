@@ -70,9 +70,9 @@ const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// The cost of moving the selection from `control` to `candidate`; infinite if the candidate isn't in that direction.
-// This includes candidates that are further to the side than ahead, and, for left and right, those above or below the
-// control. Within a column, the sideways distance is ignored.
+// The cost of moving the selection from `control` to `candidate`. Infinite if the candidate is in another direction, or
+// further to the side than ahead, or, for left and right, above or below the control. Within a column, the sideways
+// distance is ignored.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

@@ -26,7 +26,7 @@ void SetNavigateDownRightBetween(Control& control, Control& downRight);
 
 // Disables the control's `ExplicitNavigation`, so that the keys lead to the nearest control again.
 void SetAutomaticNavigation(Control& control);
-// Null while the navigation is automatic.
+// The control's `ExplicitNavigation`; null if it is missing or disabled.
 const ExplicitNavigation* GetExplicitNavigation(const Control& control);
 
 // Whether the control is visible, enabled, and not covered by something that blocks touches.

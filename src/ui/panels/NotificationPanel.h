@@ -20,7 +20,7 @@ public:
 
     static const Record<NotificationPanel>& Settings();
 
-    // Null if the scene has none.
+    // The scene's main panel; null if there is none.
     static NotificationPanel* FindMainPanel(const Scene& scene);
 
     // Use a text for messages of the server or of players: it is shown as it is. A term is translated.

@@ -48,8 +48,8 @@ void PulloutMenu::OnDisable() {
     MoveTo(0);
 }
 
-// Loads the page unless it is already open. A replacement such as the login page doesn't count as that page, so after
-// the login, another request for the page opens it.
+// Loads the page, unless it is already open. If the player may not see the page yet, loads another one instead, such as
+// the login page. After the login, the next request for the page opens it.
 PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
     if (!pageData)
         return nullptr;

@@ -36,7 +36,7 @@ public:
 
     // The index of the first button that leads to the page; -1 if there is none.
     int PageIndex(const PulloutPageData& page) const;
-    // Null if there is no such button or page.
+    // The page of the button with this index; null if the button or the page doesn't exist.
     const PulloutPageData* GetPageData(int index) const;
     PageNavButton* GetPageNavButton(int index) const;
     const std::vector<PageNavButton*>& GetPageNavButtons() const { return _buttons; }
