@@ -16,7 +16,7 @@ public:
 
     const std::vector<Ref<Toggle>>& Toggles() const { return _toggles; }
 
-    // Switches a toggle on. Raises the event even if the toggle is already on.
+    // Switches a toggle on. Raises `onActiveTogglesChanged` even if the toggle is already on.
     void ActivateToggleIndex(int index);
 
     void OnEnable() override;

@@ -61,7 +61,8 @@ public:
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
 
-    // How much the text was shrunk or shortened when it was last drawn; 1 if it fitted.
+    // The size of the text when it was last drawn, relative to its normal size: 1 if it fitted, less if it was shrunk
+    // or shortened.
     float ShrunkTo() const { return _shrunkTo; }
 
 private:

@@ -65,7 +65,7 @@ private:
 
 namespace SelectableGraphicColorExtensions {
 
-// Changes the normal colour of each SelectableGraphicColor on the object, and colours its graphic.
+// Changes the normal colour of each SelectableGraphicColor on the object, and applies it to the graphic.
 void SetNormalColor(const SceneObject& object, Color color);
 
 } // namespace SelectableGraphicColorExtensions
