@@ -87,8 +87,7 @@ std::string ServerToJoin(const App::Options& options) {
     return Config::LoadConfig(Env::FromDefines()).appServerURL;
 }
 
-// Joins a server, or creates the game's own backend. Also selects the folder of that backend, from which files are read
-// from now on.
+// Joins a server, or creates the game's own backend. Also selects the folder with the player's files for this backend.
 std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
     ServerContext::Instance().url.clear(); // stays empty until the game's own backend has started
@@ -137,7 +136,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     Encryption::SetUpLog();
     LoggingSelector::logSelection = AppConfig::Instance().logSelection;
     LogMachine(program.GetWindow().GetScreen());
-    WebTransport::Instance(); // created now, because that takes longer than a frame may last
+    WebTransport::Instance(); // created at the start, because this takes longer than a frame may last
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
     _device.RestoreWindow();
@@ -217,7 +216,7 @@ void App::AddServerEventListeners() {
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(OnWaiting().Add([] {
-        if (!ServerContext::Instance().folder.empty()) // only a remote server may fail to respond
+        if (!ServerContext::Instance().folder.empty()) // on a remote server; the game's own backend always responds
             WebTransport::Instance().FailStalledRequests();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
@@ -265,7 +264,7 @@ Routine App::AskForRoom() {
     if (std::exchange(_isAskingForRoom, true))
         co_return;
     co_await _modals->UntilItWorks([]() -> Task<std::optional<BlockingError>> { co_return BlockingError::OfDisk(); });
-    Credential::SaveAgain(); // so that the next start uses the current login
+    Credential::SaveAgain(); // stores the login again, because it may be missing on the disk
     UserDevice::Save();
     _isAskingForRoom = false;
 }
@@ -280,7 +279,8 @@ bool App::AsksBeforeClosing() {
     return _transitioner.keepInScene({}, [this, question] { _program.Leave(); });
 }
 
-// No scene can be opened during a transition, so this waits for its end. Before the login, the link is only stored.
+// Opens a link. If a transition is in progress, waits for its end, because no other scene can be opened before. Doesn't
+// wait before the login, when the link is only stored.
 Routine App::OpenDeepLink(std::string link) {
     _program.GetWindow().Raise();
     while (User::IsLoggedIn() && _transitioner.IsTransitionScreenLoaded())
@@ -352,7 +352,7 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
-    else if (!Credential::IsKept()) // the logout wasn't stored, so the next start would log in the same player again
+    else if (!Credential::IsKept()) // warns that the next start will log in the same player again
         Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }
@@ -360,7 +360,7 @@ Task<bool> App::Logout() {
 // If the backend no longer knows the session, restarts at the splash scene, which logs the player in again. Doesn't
 // interrupt players who are just logging in, for example with a new password.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (!failure.IsForbidden()) // checks the account, which may have changed on another device, or by this request
+    if (!failure.IsForbidden()) // checks the account, which the failed request or another device may have changed
         Client<AccountWatch>().Doubt();
     if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());

@@ -92,8 +92,8 @@ public:
     static bool UseDevBundles() { return false; }
     static void SetUseDevBundles(bool usesThem);
 
-    // Covers the screen while the player must wait for a response. Does nothing behind the loading screen, which shows
-    // that already.
+    // Covers the screen while the player must wait for a response. Does nothing behind the loading screen, which
+    // already shows that the game is busy.
     ActivityView::Guard DisplayActivityView();
 
     const PlayersDevice& Device() const { return _device; }

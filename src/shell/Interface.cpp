@@ -79,8 +79,8 @@ Canvas& Interface::MakeCanvas() {
     return Canvas::Create(_program.GetScene(), shown, _program.GetWindow().GetScreen());
 }
 
-// Opens only web addresses and links into the game. Addresses often come from a server, and the system would open more
-// than that.
+// Opens only web addresses and links into the game. Addresses often come from a server, and the system would also open
+// others, such as files.
 void Interface::OpenAddress(const std::string& address) {
     if (address.starts_with(AppConfig::Instance().url.deepLinkScheme))
         onDeepLinkPressed.Raise(address);

@@ -18,8 +18,9 @@ class LevelNavigator {
 public:
     virtual ~LevelNavigator() = default;
 
-    // `PlayRealmLobby` and `ResumeRealmLobbyPlay` report errors to the player. After the other three functions, the
-    // caller must do so. The functions with "Resume" lead to where the player was last.
+    // After PlayKingdomLevel(), ResumeKingdomPlay() and PlayKingdomLobby(), the caller must report errors to the
+    // player. PlayRealmLobby() and ResumeRealmLobbyPlay() report them. The functions with "Resume" lead to where the
+    // player was last.
     virtual Task<RequestResult<PlayLevelResponse>> PlayKingdomLevel(std::string levelId) = 0;
     virtual Task<RequestResult<PlayLevelResponse>> ResumeKingdomPlay() = 0;
     virtual Task<RequestResult<PlayLevelResponse>> PlayRealmLobby(std::string realmId) = 0;
@@ -29,8 +30,8 @@ public:
     virtual void VisitMarket(const Encounter& encounter) = 0;
     // Continues with whatever the player did last. New players get the first level.
     virtual Task<std::optional<RequestFailureInfo>> ResumeLastActivity() = 0;
-    // Opens the one level that can be played without a backend. The game restarts once the backend responds. Returns
-    // false if that level isn't available.
+    // Opens the kingdom's lobby, the only level that can be played without a backend. The game restarts once the
+    // backend responds. Returns false if the lobby isn't available.
     virtual bool PlayOffline() = 0;
 
     // Opens a level of another player. Skips unplayable levels if the filter has others.

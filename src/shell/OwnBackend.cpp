@@ -48,7 +48,7 @@ Task<OwnBackend::Started> OwnBackend::Start() const {
             settings.http.takesOtherPort = true;
             auto backend = std::make_shared<LocalBackend>(std::move(settings));
             if (backend->Port() != LastPort(folder))
-                // If this fails, old links stop working.
+                // Ignores errors: without this file, only old links stop working.
                 (void)Files::Write(PortFile(folder), std::to_string(backend->Port()));
             return backend;
         } catch (const NewerDataError&) {

@@ -14,8 +14,8 @@ namespace warren {
 
 namespace {
 
-// Whether an event starts an input, such as pressing a key. Only these are hidden from lower layers. All layers are
-// told when an input ends, so that no key stays pressed for them.
+// Whether an event starts an input, such as pressing a key. If a layer has handled such an event, `_remainingDevices`
+// don't get it. They always get the end of an input, so that no key stays pressed.
 bool StartsInput(const SDL_Event& event) {
     constexpr int StickAtRest = 0x2000;
     switch (event.type) {
@@ -53,7 +53,7 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
 }
 
 float SecondsOfFrame(const Window& window) {
-    constexpr float Unseen = 0.1f; // a hidden window needs few frames, but must still receive responses
+    constexpr float Unseen = 0.1f; // seconds per frame of a minimised window, which must still receive responses
     return window.IsMinimized() ? Unseen : window.RefreshSeconds();
 }
 

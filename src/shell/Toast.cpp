@@ -63,7 +63,7 @@ Routine DisplayOnceVisible(SceneTransitioner& transitioner, std::function<void(N
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
     const Scene& scene = transitioner.GetScene();
-    Dismiss(); // hides the previous message, which may be on the other panel
+    Dismiss(); // hides the previous message, both in the menu and in the scene
     display(*FindPanel(scene));
     if (FindOpenPage(scene))
         PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());

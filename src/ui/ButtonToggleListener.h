@@ -36,7 +36,7 @@ protected:
     virtual void DoApplyOff() {}
 
 private:
-    Control* _button = nullptr; // null if the object has a toggle
+    Control* _button = nullptr; // the button whose press starts the effect; null if a toggle does
     Toggle* _toggle = nullptr;
     Subscription _subscription;
     bool _isOn = false;

@@ -31,8 +31,8 @@ public:
     // From `content/ui/palette.json`: {"lightTextColor": "#ffffff", ...}.
     static Result<ColorPalette> Load();
 
-    // Finds a colour by its name above, without "Color" ("lightText"), or parses "#rrggbb" or "#rrggbbaa". Anything
-    // else is logged, and returns a striking colour.
+    // Finds a colour by the name of its member without "Color": "lightText" is `lightTextColor`. Also parses "#rrggbb"
+    // and "#rrggbbaa". Anything else is logged, and returns a striking colour.
     Color Get(std::string_view name) const;
 };
 

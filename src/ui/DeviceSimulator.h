@@ -16,7 +16,7 @@ public:
     enum class SimDevice { None, NotchedPhone };
 
     Event<> onSafeAreaToggled;
-    const InputDevices* devices = nullptr; // set by the owner of the screen
+    const InputDevices* devices = nullptr; // set by whoever adds this component; without it, no key switches the device
 
     static DeviceSimulator* Instance();
     static Rect WholeScreen(const Screen& screen);

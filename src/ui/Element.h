@@ -58,7 +58,7 @@ struct Place {
     Insets margin;           // outside the element
     Insets padding;          // between its edge and its children
     Vector2 anchorMin;       // lower left corner of the element's area, as fractions of the parent's size
-    Vector2 anchorMax{1, 1}; // upper right corner of that area; a row, column or grid ignores both corners
+    Vector2 anchorMax{1, 1}; // upper right corner of the element's area; a row, column or grid ignores both corners
     bool isFree = false;     // ignores the row, column or grid of its parent, and takes no space there
 };
 
@@ -82,8 +82,8 @@ public:
         return _place;
     }
 
-    // Aligns the element with its parent: (0, 0) puts it into the lower left corner, (0.5, 0.5) in the middle, (1, 1)
-    // into the upper right corner. Other values aren't exact. The element needs a width of its own.
+    // Aligns the element with its parent: (0, 0) puts it into the lower left corner, (1, 1) into the upper right
+    // corner. Values in between centre it at that point of the parent. The element needs a width of its own.
     void SetAnchorPoint(float x, float y);
     // Makes the element fill the area between its anchors, and returns the element.
     Element& FillParent();

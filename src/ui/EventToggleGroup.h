@@ -10,13 +10,13 @@ namespace warren {
 // below this one belong to the group.
 class EventToggleGroup final : public Component {
 public:
-    // The group, the toggle that is on, and its index, which is -1 if the toggle isn't in `Toggles()`.
+    // The group, the toggle that is on, and its index in `Toggles()`, which is -1 for a toggle that was added later.
     using ToggleGroupEvent = Event<ToggleGroup&, Toggle&, int>;
     ToggleGroupEvent onActiveTogglesChanged;
 
     const std::vector<Ref<Toggle>>& Toggles() const { return _toggles; }
 
-    // Switches a toggle on. Raises the event even if the toggle is already on.
+    // Switches a toggle on. Raises `onActiveTogglesChanged` even if the toggle is already on.
     void ActivateToggleIndex(int index);
 
     void OnEnable() override;

@@ -102,7 +102,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");
     types.Add<RigPicture>("RigPicture");
-    types.Add<Component>("OwnRabbit"); // does nothing; the game replaces it by its own class
+    types.Add<Component>("OwnRabbit"); // a placeholder, which the game replaces by a class of its own
     types.Add<Component>("OwnCoat");
     types.Add<SkeletonActivityIndicator>("SkeletonActivityIndicator");
     types.Add<FPSDisplay>("FPSDisplay");

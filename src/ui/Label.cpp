@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// Replaces each {NAME} once. Braces in the values stay as they are.
+// Replaces each {NAME} by its value. Braces inside the values stay as they are.
 template<class Params> std::string Filled(std::string_view text, const Params& params, bool isRich) {
     std::string filled;
     while (!text.empty()) {

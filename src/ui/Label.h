@@ -46,8 +46,8 @@ public:
     // The text on the screen: translated, with all values filled in.
     std::string Shown() const;
 
-    // The position of the character that begins at `byte`, relative to the upper left corner of the text. So y is never
-    // above 0. Used by text fields, like the next two functions.
+    // The position of the character that begins at `byte`, relative to the upper left corner of the text. As y grows
+    // upwards, it is negative. Used by text fields, like the next two functions.
     Vector2 CaretAt(size_t byte);
     // The byte before which a click at `point` puts the caret.
     size_t ByteAt(Vector2 point);
@@ -61,7 +61,8 @@ public:
     float WishHeight(float width) override;
     void Draw(const Painter& painter) override;
 
-    // How much the text was shrunk or shortened when it was last drawn; 1 if it fitted.
+    // The size of the text when it was last drawn, relative to its normal size: 1 if it fitted, less if it was shrunk
+    // or shortened.
     float ShrunkTo() const { return _shrunkTo; }
 
 private:

@@ -20,7 +20,8 @@ public:
         place = where;
     }
 
-    // Call this if the pressed control does something else now, so that a double click doesn't trigger both.
+    // Call this if the pressed control does something else from now on. The second click of a double click is then
+    // ignored.
     void Forget() { _object = nullptr; }
 
     bool IsFollowedBy(const SceneObject* next, double time) const { return IsRecent(time) && _object != next; }

@@ -67,12 +67,12 @@ private:
 
     static constexpr float SideGap = 20;
 
-    std::string _beside; // name of the child that moves to the side
-    std::string _above;  // name of the child that spans the full width
+    std::string _beside; // name of the child that stands beside the others if the screen is too low
+    std::string _above;  // name of the child that spans the full width above the others if the screen is too low
     float _width = 0;    // 0: as wide as its content
     float _foldedWidth = 0;
     float _besideWidth = 0;  // 0: half of the width
-    float _neededHeight = 0; // the column folds if the screen is lower; 0: if its content doesn't fit
+    float _neededHeight = 0; // height of the screen below which the column folds; 0: folds if its content doesn't fit
 };
 
 // Cells of one size, row by row from the top.

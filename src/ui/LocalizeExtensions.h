@@ -9,10 +9,10 @@ namespace warren {
 
 class Label;
 
-// These work on the first label on the component's object or below it.
+// These functions work on the first label on the component's object or below it.
 namespace LocalizeExtensions {
 
-Label* LocalizeComponent(const Component& part); // null if there is none
+Label* LocalizeComponent(const Component& part); // null if there is no label
 Label* SetLocalizedTerm(const Component& part, std::string_view term);
 std::string GetLocalizedTerm(const Component& part); // empty if the label shows a plain text
 Label* SetLocalizedParam(const Component& part, std::string_view name, std::string_view value);

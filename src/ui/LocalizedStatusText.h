@@ -10,7 +10,7 @@ namespace warren {
 
 class Label;
 
-// A status message for success or failure. Hidden until there is one.
+// Shows whether an action has succeeded or failed. Hidden until there is a message.
 class LocalizedStatusText final : public Component {
 public:
     static const Record<LocalizedStatusText>& Settings();

@@ -18,7 +18,7 @@ namespace {
 constexpr float DragBeginsAt = 6;
 constexpr float DragOfFingerBeginsAt = 10;
 constexpr float ReachOfDoubleClick = 30;
-constexpr float LongestTap = 25; // how far a finger may slip in a tap
+constexpr float LongestTap = 25; // how far a finger may move during a tap, in canvas units
 
 bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
     return std::ranges::any_of(object.Components(), [gesture](const auto& component) {

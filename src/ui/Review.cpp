@@ -33,7 +33,7 @@ struct Part {
 void FillText(Label& label) {
     const std::string& name = label.Owner().name;
     const SceneObject* parent = label.Owner().Parent();
-    if (!label.Source().empty() || (parent && parent->name == "line")) // skips the text of a text field
+    if (!label.Source().empty() || (parent && parent->name == "line")) // skips filled labels and those of text fields
         return;
     if (parent && parent->GetComponent<KeyBadge>())
         label.SetText("R");
@@ -129,11 +129,11 @@ void Review::Fill(SceneObject& page) {
         FillText(*label);
     Element& element = *page.GetComponent<Element>();
     if (element.GetPlace().isFree)
-        element.EditPlace().margin = {}; // removes the distance to an element that is missing here
+        element.EditPlace().margin = {}; // removes the margin, which depends on elements that are missing here
 }
 
 std::vector<std::string> Review::FindFlaws(Canvas& canvas) {
-    DrawList drawn; // labels fit their text only when they are drawn
+    DrawList drawn; // draws the canvas, because labels fit their text only when they are drawn
     canvas.Draw(drawn);
     const Rect screen = canvas.Root().RectOnCanvas();
     std::vector<Part> parts;

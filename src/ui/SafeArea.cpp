@@ -12,7 +12,7 @@ const Screen& SafeArea::GetScreen() const {
     return GetComponent<Element>()->GetCanvas()->GetScreen();
 }
 
-// Without a simulator the whole screen is safe, because no desktop covers a part of the window.
+// Returns the whole screen unless a device is simulated, because no desktop covers a part of the window.
 Rect SafeArea::DeviceSafeArea(const Screen& screen) {
     const DeviceSimulator* simulator = DeviceSimulator::Instance();
     return simulator ? simulator->GetSafeArea(screen) : DeviceSimulator::WholeScreen(screen);
@@ -54,7 +54,7 @@ void BarSafeArea::ApplySafeArea(Rect area) {
     const float change = inset - std::exchange(_inset, inset);
     Place& place = GetComponent<Element>()->EditPlace();
     float& size = _edge == Edge::Left ? place.width : place.height;
-    if (size > 0) // 0: as large as its content
+    if (size > 0) // enlarges the bar, unless it adapts to its content
         size += change;
     (_edge == Edge::Left  ? place.padding.left
      : _edge == Edge::Top ? place.padding.top

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Keeps its element within the part of the screen that nothing covers. Where that is the whole screen, the element
-// stays as its template has it.
+// Keeps its element within the part of the screen that nothing covers. If nothing covers the screen, the element stays
+// as in its template.
 class SafeArea : public Component {
 public:
     Event<> onSafeAreaUpdated;

@@ -92,7 +92,7 @@ float ScrollList::PositionOf(int dataIndex) const {
 }
 
 void ScrollList::JumpTo(int dataIndex, float share) {
-    GetComponent<Element>()->GetCanvas()->UpdateLayout(); // so that the greatest position is known
+    GetComponent<Element>()->GetCanvas()->UpdateLayout(); // determines the greatest scroll position
     SetScrollPosition(PositionOf(dataIndex) - _height * share);
 }
 

@@ -19,7 +19,7 @@ class ScrollList;
 // A row of a list. It is reused for other entries, so everything that it shows must be set each time.
 class CellView : public Component {
 public:
-    std::string cellIdentifier; // name of its template
+    std::string cellIdentifier; // name of the row's template
     int dataIndex = -1;         // index of the entry that the row shows; -1 while the row is unused
 };
 
@@ -116,7 +116,8 @@ private:
     int IndexAt(float fromTop) const;
     int EndIndex() const; // index after the last visible row
 
-    // The selected control in a row, so that the same one can be selected in the row that replaces it.
+    // The selected control of a row: the index of the entry, and the control's name. After a reload, the list selects
+    // the control with this name in the new row of the entry.
     struct SelectedPart {
         int dataIndex;
         std::string name;
@@ -130,7 +131,7 @@ private:
 
     ScrollListDelegate* _delegate = nullptr;
     std::unique_ptr<ScrollListDelegate> _ownDelegate;
-    std::vector<float> _tops{0}; // upper edge of each row, from the top; then the end of the last row
+    std::vector<float> _tops{0}; // how far each row is from the top; the last value is the end of the last row
     std::vector<float> _growth;  // how much higher each row has become since it was first shown
     std::vector<CellView*> _shown;
     TextMap<std::vector<CellView*>> _free;
@@ -140,9 +141,9 @@ private:
 
 namespace ScrollListExtensions {
 
-// Reloads the list. If the selected control is in the list, first deselects it, because its row will show another
-// entry. Keeps the selection if the player uses keys, and would otherwise have to start at the top again. Does nothing
-// if the list is inactive.
+// Reloads the list. If the selected control is in the list, deselects it, because its row may show another entry
+// afterwards. Players with a keyboard or controller keep their selection; otherwise they would have to start at the top
+// again. Does nothing if the list is inactive.
 void ReloadDataWithDeselect(ScrollList* list);
 
 } // namespace ScrollListExtensions

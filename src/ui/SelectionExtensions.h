@@ -18,7 +18,7 @@ inline bool logSelection = true;
 Event<SceneObject&>& OnSelect();
 Event<SceneObject&>& OnDeselect();
 
-// Selects a control. Clears the selection if `object` is null or no control. Ignores inactive controls.
+// Selects a control. Clears the selection if `object` is null or isn't a control. Ignores inactive controls.
 void Select(Canvas& canvas, SceneObject* object, std::string_view loggingTag);
 void DeselectCurrent(Canvas& canvas, std::string_view loggingTag);
 

@@ -29,8 +29,8 @@ public:
     void OnPointerExit(const PointerEvent&) override { SetHovered(false); }
 
 protected:
-    bool IsOn() const; // whether its toggle is on
-    // These are always false on phones and tablets, where keys don't select controls.
+    bool IsOn() const; // whether the toggle on the same object is on
+    // IsSelected() and IsHighlighted() are always false on phones and tablets, where keys don't select controls.
     bool IsSelected() const;
     bool IsHighlighted() const; // hovered or selected
     bool IsInteractable() const;
@@ -65,7 +65,7 @@ private:
 
 namespace SelectableGraphicColorExtensions {
 
-// Changes the normal colour of each SelectableGraphicColor on the object, and colours its graphic.
+// Changes the normal colour of each SelectableGraphicColor on the object, and applies it to the graphic.
 void SetNormalColor(const SceneObject& object, Color color);
 
 } // namespace SelectableGraphicColorExtensions

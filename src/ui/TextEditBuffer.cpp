@@ -72,7 +72,7 @@ void TextEditBuffer::MoveTo(size_t place, bool isSelecting) {
         _anchor = _caret;
 }
 
-// Unless `isSelecting`, an arrow key moves to the edge of an existing selection.
+// Moves the caret. If text is selected, and `isSelecting` is false, moves it to the beginning of the selection.
 void TextEditBuffer::MoveLeft(bool isSelecting, bool byWord) {
     MoveTo(HasSelection() && !isSelecting ? SelectionBegin() : Previous(_caret, byWord), isSelecting);
 }

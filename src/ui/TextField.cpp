@@ -232,7 +232,7 @@ bool TextField::HandleKey(const SDL_Event& event) {
         return false;
     default:
         if (key.mod & Command && !(key.mod & KMOD_ALT)) { // Ctrl+Alt is the same as AltGr, which types characters
-            _ignoresNextText = key.sym > 0x7F;            // ignores the text event of a key without a Latin character
+            _ignoresNextText = key.sym > 0x7F;            // keeps Ctrl with a Cyrillic letter from typing the letter
             return HandleShortcut(ShortcutKeyOf(key));
         }
         return !(key.sym & SDLK_SCANCODE_MASK);

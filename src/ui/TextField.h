@@ -21,7 +21,7 @@ public:
     Event<const std::string&> onValueChanged; // raised when the text changes, by the player or by code
     Event<const std::string&> onEndEdit;      // raised when the player has confirmed the text or left the field
     Event<> onConfirm;                        // raised when the player has confirmed the text
-    Event<> onCancel;                         // raised by Escape, which otherwise deselects the field
+    Event<> onCancel;                         // raised by Escape; without listeners, Escape deselects the field
 
     static const Record<TextField>& Settings();
 
@@ -68,7 +68,7 @@ private:
     bool _isPassword = false;
     bool _isReadOnly = false;
     bool _isEditing = false;       // the player has begun to edit and hasn't finished
-    bool _isUntouched = false;     // just selected, with all of its text selected
+    bool _isUntouched = false;     // selected with all of its text; the player hasn't typed or clicked yet
     bool _ignoresNextText = false; // the next text event belongs to a shortcut and is ignored
     bool _isMultiLine = false;
     bool _isReady = false;

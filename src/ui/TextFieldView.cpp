@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view Dot = "•";
 constexpr float FarAway = 1e6f;
-constexpr float Slack = 1; // so that rounding errors don't shrink a line
+constexpr float Slack = 1; // added to the width of a line, so that rounding errors don't shrink its text
 
 std::string DotsFor(const TextEditBuffer& text, size_t end) {
     std::string dots;

@@ -41,7 +41,7 @@ public:
     void Scroll(float way) const;
 
 private:
-    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // converts a position to one in the displayed text
+    size_t ByteOf(const TextEditBuffer& text, size_t place) const; // converts `place` to a position in the shown text
     size_t PlaceOf(const TextEditBuffer& text, size_t byte) const; // the reverse of ByteOf()
     void MarkSelection(size_t begin, size_t end) const;
     void KeepColumnInSight(float x) const;

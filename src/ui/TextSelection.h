@@ -9,7 +9,7 @@ namespace warren {
 // Draws the highlight behind selected parts of a text.
 class TextSelection final : public Graphic {
 public:
-    std::vector<Rect> parts; // from the upper left corner of the text; y is the lower edge, so never above 0
+    std::vector<Rect> parts; // relative to the upper left corner of the text; y grows upwards, so it is negative
 
     void Draw(const Painter& painter) override;
 };

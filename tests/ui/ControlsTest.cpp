@@ -184,7 +184,7 @@ TEST_F(ControlsTest, HoveringAButtonShowsItsBubble) {
     EXPECT_EQ(alpha(), 0);
 
     MoveMouse(MiddleOf(button));
-    scene.Destroy(button.Owner()); // raises a change of state once more
+    scene.Destroy(button.Owner()); // the button changes its state once more while it is destroyed
     RunFrame();
 }
 

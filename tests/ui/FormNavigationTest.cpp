@@ -39,7 +39,7 @@ TEST_F(FormNavigationTest, KeysSelectTheNearestControlAndWrapAround) {
     EXPECT_EQ(way, "second left right left right first left right ");
 }
 
-// Like the menu's page buttons, the bar above the form can be reached with the keys.
+// A form below a bar of buttons, as in the menu. After the last control of the form, Tab leads to the bar.
 TEST_F(FormNavigationTest, TabFollowsTheReadingOrder) {
     Read(R"({"login": {"Column": {"gap": 10}, "children": {
         "bar": {"FormNavigation": {}, "Row": {"gap": 10, "isEven": true}, "children": {
@@ -164,7 +164,7 @@ TEST_F(FormNavigationTest, KeysClickSubmitAndLeaveTheForm) {
     Child<Button>(*form, "second").onClick.AddForever([&] { heard += "click "; });
     form->onFormSubmit.AddForever([&] { heard += "submit "; });
     form->onBackPressed.AddForever([&] { heard += "back "; });
-    PressKey(SDL_SCANCODE_RETURN); // selects what the next key press will click
+    PressKey(SDL_SCANCODE_RETURN); // only selects the default control, because none is selected yet
     PressKey(SDL_SCANCODE_RETURN);
     PressButton(ControllerControl::Action1);
     PressKey(SDL_SCANCODE_SPACE);
@@ -265,7 +265,8 @@ TEST_F(FormNavigationTest, KeysLeadThroughAListOfAnyLength) {
     }
 }
 
-// In a low window, the control in the row above is out of sight, and the button above the list is nearer.
+// In a low window, the next row's button may be out of sight, and the button above or below the list is nearer. The
+// keys must lead to the next row nevertheless.
 TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     Read(R"({"shop": {"ScrollerFormNavigation": {}, "Column": {}, "Element": {"height": 270}, "children": {
                 "filter": {"is": "button"}, "list": {"is": "list", "Element": {"grow": 1}}, "leave": {"is": "button"}}},

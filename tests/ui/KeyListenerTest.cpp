@@ -94,7 +94,7 @@ TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingRestoresThePrevious) 
     EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
 }
 
-// In the new scene the same key might lead out again.
+// A player who presses the key once more mustn't leave the new scene by accident.
 TEST_F(KeyListenerTest, TheKeyThatOpenedASceneIsIgnoredThereForAMoment) {
     const auto wait = [this] {
         for (int frame = 0; frame < 60; ++frame)

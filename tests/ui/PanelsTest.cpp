@@ -336,7 +336,7 @@ TEST_F(PanelsTest, AToastDisappearsByItself) {
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
-// On a phone held sideways a modal is as high as the screen.
+// On a phone held sideways, a modal is as high as the screen, and a toast finds space only beside it.
 TEST_F(PanelsTest, AToastDoesNotCoverTheTitleAndTheCloseButtonOfAModal) {
     Read(R"({"tall_modal": {"is": "modal", "Element": {"height": 480}}})");
     Open({.width = 667, .height = 375});
@@ -354,7 +354,7 @@ TEST_F(PanelsTest, AToastDoesNotCoverTheTitleAndTheCloseButtonOfAModal) {
     EXPECT_GE(place().x, 0);
 }
 
-// A wide modal leaves no space for the toast beside it.
+// A wide modal leaves no space for the toast beside it, so the toast must appear below the modal's buttons.
 TEST_F(PanelsTest, AToastDoesNotCoverTheTitleOfAFoldedModal) {
     Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
     Open({.width = 667, .height = 375});
@@ -412,7 +412,7 @@ TEST_F(PanelsTest, AForgottenGuardOverAllRestoresInputAndSelection) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // passes only game time; the guard's limit is in real time
+    Wait(2); // 2 seconds of game time pass sooner than the guard's limit of 1 real second
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");

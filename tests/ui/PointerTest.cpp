@@ -191,7 +191,8 @@ TEST_F(PointerTest, ADoubleClickDoesNotTriggerWhatItOpened) {
     EXPECT_FALSE(clicks(question, Middle));
 }
 
-// Buttons over a level aren't on a page. Touches that clearly miss such a button go to the level behind it.
+// Behind this button is a level, not a page. A touch slightly beside the button presses it, any other goes to the
+// level.
 TEST_F(PointerTest, AFingerMayMissAButtonOverALevelSlightly) {
     Read(
         R"({"hud": {"children": {"restart": {"is": "button", "Element": {"x": "Right", "y": "Top", "width": 46, "height": 46,

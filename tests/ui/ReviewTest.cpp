@@ -35,7 +35,7 @@ constexpr Shape Shapes[] = {{Phone, false},
                             {{.width = 1280, .height = 720}, false},
                             {{.width = 2560, .height = 1080}, false}};
 
-// Tabs are part of another page, which takes some of the space.
+// The tabs, each with the page that contains it. That page takes some of the space.
 constexpr std::pair<std::string_view, std::string_view> PageOfTab[] = {
     {"market_page", "items_page"},          {"my_items_page", "items_page"},    {"kingdom_page", "play_page"},
     {"community_page", "play_page"},        {"my_levels_page", "profile_page"}, {"player_items_page", "profile_page"},

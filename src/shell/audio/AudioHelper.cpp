@@ -16,7 +16,7 @@ void AudioHelper::SetSoundFXVolume(float volume) {
     _sound->SetVolume(SoundGroup::UI, VolumeForLinearScale(volume));
 }
 
-// The result corresponds to 20 ln(`volume`) decibels.
+// Halving `volume`, the position of a slider, makes the sound 14 decibels quieter.
 float AudioHelper::VolumeForLinearScale(float volume) {
     constexpr float NaturalOfTen = 2.302585f;
     return volume <= 0 ? 0 : std::pow(volume, NaturalOfTen);

@@ -56,7 +56,7 @@ void Curtain::Draw(DrawList& list, Vector2 center, float aspect, Color sea, Colo
         return;
     const float farthestCorner = std::hypot(std::abs(center.x) + aspect, std::abs(center.y) + 1);
     const float closed = std::min(1 - _openness, 1.f);
-    // Slow while the hole is large, fast while it is small.
+    // The hole shrinks slowly while it is large, and fast while it is small.
     const float radius = (1 - closed * closed) * farthestCorner;
     const float crest = std::min(0.012f, 0.1f * radius);
     const float swell = 4 * crest;

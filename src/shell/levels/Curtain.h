@@ -25,7 +25,7 @@ public:
 private:
     bool _isOpen = false;
     float _openness = 0; // from 0 (closed) to 1 (open)
-    float _delay = 0;    // seconds before it closes
+    float _delay = 0;    // seconds before the curtain closes
 };
 
 } // namespace warren

@@ -21,9 +21,8 @@ Key Of(std::string_view actionName);
 
 bool MayBeChosen(Key key);
 
-// Chooses a key for an action. Another action that had this key gets the previous key of `actionName`. But if it is a
-// button that has a second key, it keeps only that one, so that a player who presses the old key by habit doesn't leave
-// the level.
+// Chooses a key for an action. If another action had this key, it gets the previous key of `actionName`. But an action
+// that leaves the level just keeps its second key, so that a player who presses the old key by habit doesn't leave.
 void Choose(std::string_view actionName, Key key);
 void Forget(); // resets all keys to their defaults
 

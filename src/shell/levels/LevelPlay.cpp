@@ -89,7 +89,8 @@ void LevelPlay::SetPaused(bool isPaused) {
         PauseOrResume();
 }
 
-// Also true while the player uses another window. Otherwise the rabbit could be destroyed without the player noticing.
+// Returns true even if only the window is inactive. Otherwise the rabbit could be destroyed without the player
+// noticing.
 bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }
@@ -253,7 +254,7 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
                 Canvas::PixelsPerUnitOn(device) * scale);
     renderer.Draw(_overlay, screen);
 
-    constexpr Vector2 RabbitsFace = {0, 0.25f}; // relative to its feet
+    constexpr Vector2 RabbitsFace = {0, 0.25f}; // in tiles, relative to the rabbit's feet
     _overlay.Clear();
     _curtain.Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), aspect, CurtainColor(),
                   EnvironmentBackground::FoamColor(_game.Manager().gameState->level->theme));

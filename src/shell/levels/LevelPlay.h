@@ -50,7 +50,7 @@ public:
     Color CurtainColor() const;
     // Pauses the level and the curtain. The owner calls this before each tick.
     void SetPaused(bool isPaused);
-    // Does nothing if the round is over. Otherwise raises `onRoundEnded`.
+    // Ends the round, and raises `onRoundEnded`. Does nothing if the round is already over.
     void EndRound(EndResult result);
     // Restarts the level immediately.
     void BeginAgain();
@@ -59,7 +59,7 @@ public:
     // The time between a loss and the next round. `destroyer` is the object that destroyed the rabbit; it may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
 
-    // The outfit of any player's rabbit.
+    // Returns the skins of the rabbit and of its ring.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
     // Changes the outfit of the player's rabbit.
     void SetOutfit(const LevelView::Outfit& outfit);

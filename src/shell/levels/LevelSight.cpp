@@ -27,7 +27,7 @@ LevelSight LevelSight::Of(Vector2 room, const Screen& screen, float aspect) {
     constexpr float Columns = 2 * std::numbers::pi_v<float>;
     constexpr float MostRows = 12;
     constexpr float MostColumns = 14;
-    constexpr float Wall = 1; // height of the walls in the northern row
+    constexpr float Wall = 1; // in tiles; how far the walls of the northern row stick out above the level
     constexpr float CoveredUpright = 0.16f;
     const bool isUpright = Device::IsPortrait(screen);
     const float covered = isUpright ? CoveredUpright : 0;

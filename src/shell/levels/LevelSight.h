@@ -11,7 +11,8 @@ class ZBCamera;
 // How much of a level is visible.
 struct LevelSight {
     float rows = 10; // height of the screen in tiles
-    // Fraction of the height that is covered by buttons at the top, and by the level's name at the bottom.
+    // Fraction of the screen's height that is covered by buttons at the top, and the same again by the level's name at
+    // the bottom.
     float covered = 0;
 
     // Shows the whole level if it isn't too large. `room` is the size of the level and its margin, in tiles; `aspect`

@@ -142,7 +142,8 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
         co_return OnOtherServer(server);
     if (isElsewhere && place.empty() && Invitation::IsAlone())
         co_return OnOtherServer(server); // the link leads to the news of the other server
-    // Asks this server for the level first, even if the link names another address, because a server may have several.
+    // Follows the link on the current server first, even if it names another address, because a server may have several
+    // addresses.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())
         failure = OnOtherServer(server);

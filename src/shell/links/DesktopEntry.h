@@ -12,10 +12,10 @@ namespace DesktopEntry {
 // Sets the command that starts the game: this program with these arguments. Writes the entry only if it has changed.
 void Register(const std::vector<std::string>& arguments);
 
-// The current value of an option in the entry; empty if there is no entry.
+// The value that the entry's command has for an option, such as "--server"; empty if there is none.
 std::string ValueOf(const std::string& option);
 
-// The contents of the entry.
+// The text of an entry that starts `program` with `arguments`.
 std::string TextFor(const std::filesystem::path& program, const std::vector<std::string>& arguments);
 
 } // namespace DesktopEntry

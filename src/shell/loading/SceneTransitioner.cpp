@@ -18,11 +18,11 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.3f;
-constexpr RealSeconds SecondsToLift = 0.05f; // short, because the next scene begins in the colour of the screen
-constexpr float ShareOfLoading = 0.75f;      // part of the bar; the rest shows how far the new scene is
+constexpr RealSeconds SecondsToLift = 0.05f; // fade-out after a short wait; the new scene begins in the same colour
+constexpr float ShareOfLoading = 0.75f;      // part of the progress bar; the rest shows how ready the new scene is
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
-constexpr int FramesToSettle = 2; // the first frames of a scene are slow
+constexpr int FramesToSettle = 2; // the loading screen hides the first frames of a scene, because they are slow
 
 } // namespace
 

@@ -175,7 +175,7 @@ CellView& PageLoader::MoreCell(ScrollList& list) {
     Child<Label>(*row.button, "text").SetTerm(_hasFailed ? "Modal/RETRY" : "LOAD_MORE");
     row.onButtonClick.Clear();
     row.onButtonClick.AddForever([this] { LoadMore(true); });
-    if (!_hasFailed) // loads more entries after the current layout, which has requested this row
+    if (!_hasFailed) // loads more entries in the next frame, because the list is being laid out now
         BehaviourExtensions::OnUpdate(*this, [this] { LoadMore(false); });
     return row;
 }

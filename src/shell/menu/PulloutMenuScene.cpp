@@ -77,10 +77,10 @@ void PulloutMenuScene::CreateMenu() {
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _menu->companion = &_quitBar->Owner();
-    _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // guests couldn't log in again
+    _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // hidden from guests, who couldn't log in again
     _quitBar->onLogoutPressed.AddForever([this] { (void)AppOf(*this).Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });
-    if (Device::IsMobile()) // there is no bar at the bottom, so the pages extend to the edge
+    if (Device::IsMobile()) // phones have no quit bar below the menu, so the pages extend to the edge
         _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
 }
 

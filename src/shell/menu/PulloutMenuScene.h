@@ -60,7 +60,7 @@ private:
     Ref<Canvas> _canvas;
     Ref<ModalDisplayer> _modalDisplayer;
     Ref<Button> _menuButton;
-    Ref<SceneObject> _menuFrame; // the menu and everything behind it
+    Ref<SceneObject> _menuFrame; // the menu with its backdrop and the quit bar
     Ref<DisplayPanel> _panel;
     Ref<SceneObject> _arriving; // catches touches while the menu slides in, or they would scroll the page
     Ref<PulloutMenu> _menu;

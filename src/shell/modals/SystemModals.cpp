@@ -39,7 +39,8 @@ BlockingError BlockingError::Of(const std::optional<RequestFailureInfo>& failure
     constexpr int ServerErrors = 500;
     if (!failure || failure->IsOutOfReach())
         return {"NoInternetModal"};
-    // The game's own backend stores its data on the same disk, which may be full.
+    // If the game's own backend fails, the reason may be a full disk, because the backend stores its data on this
+    // device.
     if (failure->statusCode >= ServerErrors && ServerContext::Instance().folder.empty()) {
         if (const std::optional<BlockingError> disk = OfDisk())
             return *disk;

@@ -15,7 +15,7 @@ namespace warren {
 
 // An error that keeps the game from continuing, and the modal that shows it.
 struct BlockingError {
-    std::string_view modal;       // name of its template
+    std::string_view modal;       // name of the modal's template
     std::string description = {}; // replaces the template's description; shown as it is
     std::string place = {};       // replaces "{PLACE}" in the description
 
@@ -38,8 +38,8 @@ public:
     explicit SystemModals(Canvas& canvas);
 
     // Repeats `attempt` until it works. Meanwhile shows the error with a button for another attempt, and also tries by
-    // itself every few seconds. If `giveUp` is given, the player can close the message. `giveUp` must then stop the
-    // waiting routine.
+    // itself every few seconds. If `giveUp` is given, the player can close the message. `giveUp` must then stop this
+    // routine.
     Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
     // Creates the modal for an error, without displaying it.

@@ -30,8 +30,8 @@ bool Exists(const fs::path& file) {
     return fs::exists(file, ignored) || fs::exists(FileManager::PreviousFile(file), ignored);
 }
 
-// Whether each server already has its own login. Then a server's folder contains a device token, or the file
-// "user_address" exists.
+// Whether each server already has its own login. This is the case if a server's folder contains a device token, or if
+// the file "user_address" exists.
 bool HasLoginPerServer() {
     std::error_code ignored;
     const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
@@ -55,7 +55,7 @@ void MoveTo(const std::string& server) {
             fs::rename(home / login, there.FileOf(login.string()), ignored);
     }
     FileManager::DeleteFile(home / "cache");
-    std::string token; // copied, because the game's own backend identifies the player by the same token
+    std::string token; // copied, not moved: the game's own backend identifies the player by the same token
     if (!Files::Read(home / "device", token))
         (void)Files::Write(there.FileOf("device"), token);
 }

@@ -111,7 +111,7 @@ Task<bool> SplashScene::UpdateRemoteBundles() {
     App& app = AppOf(*this);
     const Subscription progress =
         app.RemoteArt().OnUpdateProgress().Add([transitioner = Ref(&app.Transitioner())](int percentComplete) {
-            if (transitioner && transitioner->IsTransitionScreenLoaded()) // the player may have quit
+            if (transitioner && transitioner->IsTransitionScreenLoaded()) // the transitioner is null after quitting
                 ShowArtProgress(transitioner->GetTransitionScreen(), percentComplete);
         });
     co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),

@@ -97,7 +97,7 @@ Canvas& FormNavigation::GetCanvas() const {
     return *GetComponent<Element>()->GetCanvas();
 }
 
-// Null if the selected control is covered by a modal or a sheet, because keys must not reach it then.
+// Returns the selected control, but null if a modal or a sheet covers it, because keys must not reach it then.
 Control* FormNavigation::Selected() const {
     const SceneObject* object = GetCanvas().Selected();
     Control* control = object ? object->GetComponent<Control>() : nullptr;
@@ -299,7 +299,7 @@ void FormNavigation::NavigateTo(Control* next) {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
         LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
-        GetCanvas().lastPress = {}; // a quick press is intended, because the player sees the new selection
+        GetCanvas().lastPress = {}; // allows a quick second press, because the player sees the new selection
         onNavigate.Raise(*target);
     });
 }

@@ -43,7 +43,7 @@ public:
     float sliderSpeed = 1; // change per second while left or right is held
 
     Event<Control&> onNavigate;
-    Event<Control&> onSliderValueChanged; // raised when the key is released
+    Event<Control&> onSliderValueChanged; // raised when the player releases the key that has moved the slider
     Event<> onFormSubmit;
     Event<> onBackPressed;
 

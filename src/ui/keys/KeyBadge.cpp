@@ -34,7 +34,7 @@ void KeyBadge::BindToPlayerAction(const PlayerAction& action) {
                   devices ? devices->lastDeviceStyle : DeviceStyle::Unknown);
 }
 
-// Hidden if the current device has no key or button for the action, and on phones.
+// Hides the badge on phones, and if the current device has no key or button for the action.
 void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     const DeviceIconManager* icons = devices ? devices->GetDeviceIconManager() : nullptr;

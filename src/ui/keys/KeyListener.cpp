@@ -33,7 +33,7 @@ void KeyListenerBase::SetKeyListeningEnabled(bool isEnabled) {
     _actions = CreateActionSet();
     _manager->Add(*this);
     OnActionSetCreated();
-    _manager->IgnoreHeldKeys(*this); // last, because it needs the final bindings
+    _manager->IgnoreHeldKeys(*this); // called last, because it needs the final bindings
 }
 
 bool KeyListenerBase::Take(PlayerAction& action) {

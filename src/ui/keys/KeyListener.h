@@ -56,7 +56,7 @@ private:
 //     };
 template<class T> class KeyListener : public KeyListenerBase {
 public:
-    std::shared_ptr<T> actionSet; // null while it isn't listening
+    std::shared_ptr<T> actionSet; // null while this component isn't listening
     Event<T&> onUpdateActions;
 
 protected:

@@ -46,10 +46,11 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         _layerHistory.clear();
         _isSilenced = false;
         _secondsSinceTransition = 0;
-        if (!_lastHandledBindings.empty()) // keeps the ignored keys if a transition clears the history twice
+        // A transition clears the history twice. The second time, keeps the keys that are already ignored.
+        if (!_lastHandledBindings.empty())
             _ignoredBindings = std::exchange(_lastHandledBindings, {});
     }
-    // A layer that is activated again while it lies beneath others is moved to the top, so that it closes only once.
+    // Removes an earlier entry of the layer, so that the layer closes only once.
     if (!_layerHistory.empty())
         _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
@@ -156,8 +157,9 @@ void KeyListenerManager::Update() {
     }
 }
 
-// Changing scenes takes a moment, so players often press the key again, although it may do something else in the new
-// scene. It is ignored for 0.8 seconds, and until it is released.
+// Stops ignoring the keys that led to this scene: 0.8 seconds after the transition, and only once they are released.
+// Players often press such a key again, because changing scenes takes a moment, but in the new scene it may do
+// something else.
 void KeyListenerManager::ListenToIgnoredBindingsAgain() {
     constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)

@@ -112,8 +112,8 @@ void ScrollerFormNavigation::Reveal(const Control& control) const {
     }
 }
 
-// Doesn't leave the list while it has more rows: returns the same control, which scrolls the list further. Prefers a
-// row that is partly out of sight to controls outside of the list.
+// Like the base class, but doesn't leave a list that can still scroll in this direction. Prefers other controls of the
+// list, even if they are partly out of sight. If there are none, returns `from`; selecting that again scrolls the list.
 Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) const {
     Control* next = FormNavigation::Neighbour(from, direction);
     const Scroll* scroll = ScrollAround(&from.Owner());

@@ -56,8 +56,8 @@ Span Across(const Rect& rect, Nav direction) {
 
 constexpr float Unreachable = std::numeric_limits<float>::infinity();
 
-// Decides between controls at the same distance: prefers the one that is centred. If the current control is wider than
-// both, prefers the first.
+// Decides between controls at the same distance: prefers the one that is centred on the current control. If the current
+// control is wider than both, prefers the one further to the left; if it is higher than both, the lower one.
 float CostOffMiddle(const Span& here, const Span& there) {
     constexpr float OffMiddle = 0.1f;
     constexpr float OffStart = 0.05f;
@@ -70,9 +70,9 @@ const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// The cost of moving the selection to `candidate`. Infinite if the candidate isn't in that direction: if it is further
-// to the side than ahead, or, for left and right, above or below a wide control. Within a column, the sideways distance
-// doesn't count.
+// The cost of moving the selection from `control` to `candidate`. Infinite if the candidate is in another direction, or
+// further to the side than ahead, or, for left and right, above or below the control. Within a column, the sideways
+// distance is ignored.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

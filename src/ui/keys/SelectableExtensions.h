@@ -24,9 +24,9 @@ void SetNavigateVerticallyBetween(Control& top, Control& bottom);
 void SetNavigateHorizontallyBetween(Control& left, Control& right);
 void SetNavigateDownRightBetween(Control& control, Control& downRight);
 
-// Lets the keys lead to the nearest control again. Keeps the links for later use.
+// Disables the control's `ExplicitNavigation`, so that the keys lead to the nearest control again.
 void SetAutomaticNavigation(Control& control);
-// Null while the navigation is automatic.
+// The control's `ExplicitNavigation`; null if it is missing or disabled.
 const ExplicitNavigation* GetExplicitNavigation(const Control& control);
 
 // Whether the control is visible, enabled, and not covered by something that blocks touches.

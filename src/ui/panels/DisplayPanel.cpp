@@ -63,7 +63,8 @@ void DisplayPanel::SlideTo(DisplayState end, const SlideOptions& options) {
     const int ticks = IsActiveAndEnabled() ? FloatExtensions::RoundToInt(options.slide.seconds * TicksPerSecond) : 0;
     const RoutineHandle slide = VectorEaserExtensions::AnimateAnchoredPosition(
         *this, Owner(), ticks, from, isShowing ? Vector2{} : HiddenPosition(), [this] { Arrive(); });
-    if (slide.IsRunning()) // otherwise it has ended, and a listener may have started another slide
+    // Doesn't store a slide that has already ended, because a listener may have started another one.
+    if (slide.IsRunning())
         _slide = slide;
     ShowState();
 }
@@ -79,7 +80,8 @@ void DisplayPanel::Arrive() {
 }
 
 void DisplayPanel::LateUpdate() {
-    constexpr float LongestFrame = 0.25f; // in seconds; the player can't read during the rest of a longer frame
+    // Counts at most 0.25 seconds for each frame, because the player can't read while the game hangs.
+    constexpr float LongestFrame = 0.25f;
     if (_secondsToDismiss && (*_secondsToDismiss -= std::min(GetScene().clock.unscaledDelta, LongestFrame)) <= 0)
         Dismiss();
     ShowState();
@@ -116,7 +118,7 @@ float DisplayPanel::ShownShare() const {
     return 1 - (position.x + position.y) / (hidden.x + hidden.y);
 }
 
-// Where the panel is while it is hidden: outside the edge, by its own size.
+// The position of the hidden panel, relative to the visible one: beyond the edge from which it slides in.
 Vector2 DisplayPanel::HiddenPosition() const {
     const Element& element = *GetComponent<Element>();
     if (Canvas* canvas = element.GetCanvas())

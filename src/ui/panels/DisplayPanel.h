@@ -30,7 +30,7 @@ class DisplayPanel : public Component {
 public:
     enum class DisplayState { Hidden, AnimatingShown, Shown, AnimatingHidden };
 
-    Direction displayDirection = Direction::South; // direction in which it moves to appear
+    Direction displayDirection = Direction::South; // direction in which the panel moves to appear
     DisplayState startingState = DisplayState::Hidden;
 
     // An element behind the panel that fades in and out with it.

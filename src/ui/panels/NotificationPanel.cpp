@@ -41,7 +41,8 @@ void KeepClearOfField(Element& panel) {
         panel.EditPlace().margin.top = panel.GetCanvas()->Root().Size().y - field.y + Gap;
 }
 
-// The height that is free below the buttons of a modal. On a low screen, the buttons are in the right half of its card.
+// The free height between the buttons of a modal and the lower edge of its card. Checks only the right half of the
+// card, because that is where the buttons are on a low screen.
 float RoomBelowButtons(const Modal& modal) {
     const Element& element = *modal.GetComponent<Element>();
     const Rect card = element.RectOnCanvas();
@@ -134,7 +135,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         _text->SetText(message);
 
     Child<Picture>(*this, "card").SetSprite(CardOf(kind));
-    if (isMainNotificationPanel) { // moves the toast in front of menus that were created later
+    if (isMainNotificationPanel) { // moves the panel to its usual place, and in front of newer menus
         Owner().SetSiblingIndex(GetComponent<Element>()->GetCanvas()->Owner().Children().size());
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = usualPlace.x;

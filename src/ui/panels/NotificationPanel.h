@@ -15,12 +15,12 @@ class NotificationPanel final : public DisplayPanel {
 public:
     using Duration = std::optional<RealSeconds>;
 
-    bool isMainNotificationPanel = false; // whether it is the scene's main panel
+    bool isMainNotificationPanel = false; // whether FindMainPanel() returns this panel
     Place usualPlace;                     // where the main panel appears if nothing is in its way
 
     static const Record<NotificationPanel>& Settings();
 
-    // Null if the scene has none.
+    // The scene's main panel; null if there is none.
     static NotificationPanel* FindMainPanel(const Scene& scene);
 
     // Use a text for messages of the server or of players: it is shown as it is. A term is translated.

@@ -50,7 +50,8 @@ void PulloutActionSheet::OnCreate() {
 void PulloutActionSheet::Configure(Callback primary, Callback secondary, Callback tertiary) {
     if (_sheet->IsHiddenOrHiding())
         ResetToDefaults();
-    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click was meant for the previous question
+    // Ignores the second click of a double click, because the player meant it for the previous question.
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget();
     _onPrimary = std::move(primary);
     _onSecondary = std::move(secondary);
     _onTertiary = std::move(tertiary);

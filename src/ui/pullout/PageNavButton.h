@@ -14,7 +14,7 @@ struct PulloutPageData;
 // shown.
 class PageNavButton final : public Component {
 public:
-    bool isActive = false; // whether its page is shown
+    bool isActive = false; // whether the button's page is shown
     bool isEnabled = true;
 
     static const Record<PageNavButton>& Settings();

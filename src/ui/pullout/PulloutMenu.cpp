@@ -48,8 +48,8 @@ void PulloutMenu::OnDisable() {
     MoveTo(0);
 }
 
-// Loads the page unless it is already open. A replacement such as the login page doesn't count as that page, so after
-// the login, another request for the page opens it.
+// Loads the page, unless it is already open. If the player may not see the page yet, loads another one instead, such as
+// the login page. After the login, the next request for the page opens it.
 PulloutPageContent* PulloutMenu::LoadPageData(const PulloutPageData* pageData) {
     if (!pageData)
         return nullptr;
@@ -125,7 +125,7 @@ void PulloutMenu::KeepSelection() const {
     const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
     PulloutPageContent* content = _pulloutPage->PageContent();
     if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
-        content->SelectDefaultSelectable(false); // no text field, because the player may just have left it
+        content->SelectDefaultSelectable(false); // not a text field, because the player may just have left one
 }
 
 void PulloutMenu::Update() {

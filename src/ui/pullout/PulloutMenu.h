@@ -16,9 +16,8 @@ class PulloutPage;
 class PulloutPageContent;
 struct PulloutPageData;
 
-// The game's main menu, which slides in from the left. It has a navigation bar, and one page below that. The scene that
-// shows it slides it in and out, and listens for the player's wish to close it. The player can also drag it out of
-// sight.
+// The game's main menu, which slides in from the left. It has a navigation bar, and one page below that. The scene
+// opens the menu, and closes it when the player wishes. The player can also drag the menu out of sight.
 class PulloutMenu final : public Component, public InputListener {
 public:
     static constexpr float DragToDismissThreshold = 50;
@@ -33,7 +32,7 @@ public:
     // Returns the page to show instead of one that the player may not see now. May be empty.
     std::function<const PulloutPageData*(const PulloutPageData&)> replacementPageData;
     const PulloutPageData* initialPageData = nullptr;
-    const PulloutPageData* overrideInitialPageData = nullptr; // used once, the next time the menu opens
+    const PulloutPageData* overrideInitialPageData = nullptr; // replaces `initialPageData` the next time the menu opens
     Ref<ModalDisplayer> modalDisplayer;                       // displays modals in front of the menu
     Ref<SceneObject> companion;                               // moves along when the player drags the menu
 

@@ -22,7 +22,8 @@ struct PulloutNavBarActionSet {
     std::array<PlayerAction*, 4> All() { return {&nextPage, &previousPage, &selectPage, &dismiss}; }
 };
 
-// The page buttons at the top of the menu, in the order of their objects.
+// The bar at the top of the menu, with the buttons that open its pages. The buttons are numbered from 0, in the order
+// of their objects.
 class PulloutNavBar final : public KeyListener<PulloutNavBarActionSet> {
 public:
     // Raised when the player has chosen a page.
@@ -35,7 +36,7 @@ public:
 
     // The index of the first button that leads to the page; -1 if there is none.
     int PageIndex(const PulloutPageData& page) const;
-    // Null if there is no such button or page.
+    // The page of the button with this index; null if the button or the page doesn't exist.
     const PulloutPageData* GetPageData(int index) const;
     PageNavButton* GetPageNavButton(int index) const;
     const std::vector<PageNavButton*>& GetPageNavButtons() const { return _buttons; }
