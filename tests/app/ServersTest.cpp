@@ -305,7 +305,7 @@ TEST_F(ServersTest, RefusedLoginIsKeptAndReported) {
     EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
     EXPECT_EQ(Child<TextField>(page, "password").Text(), "");
     ASSERT_TRUE(Child<Button>(page, "guest").Owner().IsActiveInHierarchy());
-    Child<Button>(page, "guest").Click(); // the player no longer needs the old login
+    Child<Button>(page, "guest").Click(); // plays as a guest, which deletes the old login
     ASSERT_TRUE(WaitUntil([] { return !Credential::CachedCredential(); }));
     Close();
     Play(url);

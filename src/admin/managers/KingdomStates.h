@@ -21,7 +21,7 @@ inline bool CanBePlayed(const Level& level) {
 }
 template<class Container> bool CanBePlayed(const Container& container) {
     return container.IsPublished() &&
-           (container.id == CommunityRealmId || // offers the levels of players, so it needs none of its own
+           (container.id == CommunityRealmId || // needs no levels of its own, because it offers those of players
             std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
 }
 

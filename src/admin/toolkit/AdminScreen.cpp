@@ -146,7 +146,7 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     for (CellView* cell : _list->VisibleCells()) {
         if (cell->dataIndex != static_cast<int>(row.place))
             continue;
-        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden if the row can't go further
+        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden in the first or the last row
         LoggingSelector::Select(GetCanvas(), same.IsActive() ? &same : &cell->Owner(), "AdminScreen.FollowRow");
     }
 }
@@ -178,11 +178,11 @@ void AdminScreen::CloseRecord() {
 
 void AdminScreen::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    if (!_isRowOpen && !_form->IsChanged()) // a record that is being edited stays open
+    if (!_isRowOpen && !_form->IsChanged()) // doesn't replace a record that is open or being edited
         return ShowPageRecord();
     Arrange();
     if (!_form->IsChanged())
-        _form->Rebuild(); // the item's position may have changed
+        _form->Rebuild(); // updates the item's position, which may have changed
 }
 
 std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before) const {
@@ -236,7 +236,7 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
     managers.GetComponent<Element>()->Invalidate();
 }
 
-// Shows messages where they cover neither the managers nor the back button.
+// Shows messages where they cover neither the buttons for the managers nor the back button.
 void AdminScreen::PlaceToast(bool isUpright) const {
     constexpr float RoomForBoth = 1080;
     const auto place = [&toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace](AlignX x, float width,
@@ -249,9 +249,9 @@ void AdminScreen::PlaceToast(bool isUpright) const {
     if (isUpright)
         place(AlignX::Center, 210, 0, 126);
     else if (GetCanvas().Root().Size().x > RoomForBoth)
-        place(AlignX::Right, 340, 66, 12); // beside the managers
+        place(AlignX::Right, 340, 66, 12); // beside the buttons for the managers
     else
-        place(AlignX::Right, 260, 74, 68); // over the record's title
+        place(AlignX::Right, 260, 74, 68); // over the title of the open record
 }
 
 } // namespace warren

@@ -85,7 +85,7 @@ private:
     void CountRound();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // on the same object, like `_session`
+    UserLevelDataModule* _levelData = nullptr; // a component of this scene's object, like `_session`
     PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;

@@ -97,8 +97,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
 
-// Shows rabbits instead of rings, or rings instead of rabbits. The player may own none of the items that were last
-// shown on the market.
+// Switches the list from rings to rabbits, or from rabbits to rings. Called if the player owns none of the listed
+// class, but some of the other.
 void UserItemCollectionSubPageContent::ShowOtherKind() {
     BehaviourExtensions::OnUpdate(*this, [] { // waits until the current response has been handled
         ItemFilter& filter = ItemFilter::Instance();

@@ -87,7 +87,7 @@ Routine MarketSubPageContent::FetchStoreProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
     const auto products = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
-    _storeProducts.clear(); // of the previous filter
+    _storeProducts.clear(); // removes the products of the previous filter
     _listings.Clear();
     if (products.failure)
         _loader->Fail(*products.failure);

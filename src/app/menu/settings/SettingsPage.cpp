@@ -19,7 +19,7 @@ void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading would end the typing of a gift code
+        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // no reload while the player types a gift code
             ShowAnew();
     });
     rows.AddRabbit();
