@@ -125,7 +125,7 @@ TEST_F(ContentManagersTest, OldVersionsKeepTheirCatalogue) {
     Press("Save");
     Press("Publish");
     ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
-    Press("Publish"); // the button of the question, which lies over the other one
+    Press("Publish"); // the button in the question, which lies over the first "Publish" button
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
     Write("Warren from version", "0.1");

@@ -200,7 +200,7 @@ private:
                 if (WhatPlayersLack(published, _kingdom->players).empty())
                     Toast::DisplaySuccessText(said);
                 else
-                    Toast::DisplayInfoText(said); // not shown as a success, because players still lack a part of it
+                    Toast::DisplayInfoText(said); // not shown as a success, because players still lack something
             });
         });
     }

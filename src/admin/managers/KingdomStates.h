@@ -8,8 +8,8 @@
 #include <type_traits>
 #include <vector>
 
-// Describes which parts of the kingdom players have, and what the others are waiting for. Players only get levels whose
-// current version has been beaten, and only realms and packs that contain such a level.
+// Describes which parts of the kingdom players have, and what the other parts are waiting for. Players only get levels
+// whose current version has been beaten, and only realms and packs that contain such a level.
 namespace warren {
 
 inline bool IsAmong(const std::vector<std::string>& ids, std::string_view id) {

@@ -45,8 +45,8 @@ protected:
     void ShowAgain() { _trail.OpenAgain(); }
     void GoBack();
 
-    // Asks whether to save changes that `leave` would discard. The rows of the list and the actions above it do this by
-    // themselves.
+    // Asks whether to save changes that `leave` would discard. Not needed for the rows of the list and the actions
+    // above it, which ask by themselves.
     enum class Leaving { Record, Page, Scene };
     void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
     // Whether leaving discards unsaved changes.

@@ -18,7 +18,7 @@ public:
     // Returns null if the portal leads nowhere.
     static LobbyPortal* Make(LobbyScene& lobby, LevelEntity& entity);
 
-    // Shows the name in the current language.
+    // Whether this portal leads to what the player should play next. If so, its name is highlighted.
     void UpdateNameDisplay();
     // Whether this portal leads to what the player should play next. Its name is highlighted.
     virtual bool LeadsOn() const { return false; }

@@ -108,7 +108,7 @@ void UserItemCollectionSubPageContent::ShowOtherKind() {
     });
 }
 
-// Equips the item that was chosen on another page. Of several equal ones it takes the last, which is the newest.
+// Equips the item that was chosen on another page. If several items match, equips the last one, which is the newest.
 void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryItem>& items) {
     const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
         return _chosen && item.itemClass == _chosen->itemClass && item.GetItemInfo().skinName == _chosen->skinName;

@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// Adds a back button, unless the page was opened with one of its own.
+// Adds a back button, unless the page already has one.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
