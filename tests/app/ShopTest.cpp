@@ -336,7 +336,7 @@ TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    for (const bool isDown : {true, false}) { // presses the second key before it releases the first
+    for (const bool isDown : {true, false}) { // presses both keys, then releases both
         PushKey(SDL_SCANCODE_1, isDown);
         RunTicks(1);
         PushKey(SDL_SCANCODE_KP_2, isDown);

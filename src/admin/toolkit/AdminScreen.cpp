@@ -122,7 +122,7 @@ void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);
-    // Hides the note "nothing/empty" if there are no rows, because its text refers to them.
+    // Hides the note "nothing/empty" if there are no rows, because the note refers to the rows.
     Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty());
 }
 
@@ -193,7 +193,7 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    for (const std::string& line : known) { // removes each line only once, because it can occur twice
+    for (const std::string& line : known) { // removes only one equal line each time, because a line can occur twice
         if (const auto same = std::ranges::find(lines, line); same != lines.end())
             lines.erase(same);
     }

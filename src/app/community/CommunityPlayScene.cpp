@@ -223,7 +223,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
-    // Allows no second tip, because the win modal stays open if there is no next level.
+    // The win modal stays open if there is no next level. It must not accept a second tip then.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());
