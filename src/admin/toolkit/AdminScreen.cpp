@@ -151,7 +151,7 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     }
 }
 
-// Called after the actions were created again. Selects the one with the same text as before, or the first.
+// Called after the actions were created again. Selects the action with the same text as before, or the first one.
 void AdminScreen::KeepSelection(const std::string& action) const {
     const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
     const auto actions = _listActions->Owner().GetComponentsInChildren<Button>();

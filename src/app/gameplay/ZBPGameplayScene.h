@@ -38,7 +38,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    static constexpr Seconds CelebrationDelay = 1; // between a win and what follows it
+    static constexpr Seconds CelebrationDelay = 1; // seconds between a win and what follows it
 
     // The template of the HUD, which lies over the level and under the menu. Any part of it may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
