@@ -85,7 +85,7 @@ protected:
         StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));
     }
 
-    // Requests that are sent one after the other. After a failure, the others aren't sent.
+    // Requests that are sent one after the other. If one fails, the remaining ones aren't sent.
     struct Steps {
         using Failure = std::optional<RequestFailureInfo>;
         std::vector<std::function<Task<Failure>()>> all;
