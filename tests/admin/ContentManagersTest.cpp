@@ -82,7 +82,7 @@ TEST_F(ContentManagersTest, NewRabbitIsSoldAndPlayersAreNotified) {
     Write("Amount", "77");
     Switch("Only in season");
     RunTicks(5);
-    Write("Day", "99"); // of the end date
+    Write("Day", "99"); // an invalid day for the end of the season
     Press("Add");
     EXPECT_EQ(ToastText(), "\"Until\" needs a day from 1 to 31.");
     Write("Day", "31");
@@ -125,7 +125,7 @@ TEST_F(ContentManagersTest, OldVersionsKeepTheirCatalogue) {
     Press("Save");
     Press("Publish");
     ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
-    Press("Publish"); // the button of the question, which lies over the other one
+    Press("Publish"); // the button in the question, which lies over the first "Publish" button
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
     Write("Warren from version", "0.1");
@@ -154,7 +154,7 @@ TEST_F(ContentManagersTest, NewRewardCanBeFoundInAnEgg) {
     SalesItem eggs;
     eggs.id = "eggs";
     eggs.itemClass = ItemClass::Egg;
-    eggs.claimableUses = 5; // almost always, all five contain the new reward
+    eggs.claimableUses = 5; // gives the player five eggs; almost always, at least four contain the new reward
     Database(serverFolder.Path() / "backend.sqlite")
         .Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", eggs.id, User::Current().id, ToJson(eggs));
     const auto claimed = Await(app->Client<RemoteInventoryManager>().ClaimItem(eggs.id, nullptr));

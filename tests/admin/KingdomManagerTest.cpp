@@ -294,7 +294,7 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     width = 64; // a small window saves time, because many levels follow
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
-    KingdomContext::Instance() = asItWas; // as if this player's game had been running all the time
+    KingdomContext::Instance() = asItWas; // this game still has the kingdom as it was before the changes
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

@@ -101,7 +101,7 @@ protected:
     }
 };
 
-// Checks the list, and the first record in it.
+// Opens each manager, and checks its list and the first record in it.
 TEST_P(ManagersOnAPhoneTest, EverythingIsReadableAndReachable) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",

@@ -153,7 +153,7 @@ TEST_F(UnattendedTest, AllShippedHintsPassTheHintTester) {
     const auto hasTestedAll = [&] { return !Get(replays.GetUntestedHint("", nullptr)).userLevelReplay; };
     ASSERT_TRUE(RunUntil([&own] {
         const std::string& cookie = ServerContext::Instance().cookie;
-        return !cookie.empty() && cookie != own; // the tester has logged in
+        return !cookie.empty() && cookie != own; // true once the tester has logged in
     }));
     EXPECT_TRUE(RunUntil(hasTestedAll));
     EXPECT_FALSE(tester.exitCode) << "more may come";

@@ -69,7 +69,7 @@ private:
         const int mood = isMoody ? NextMood() : 0;
         IncomingRequest request = sent;
         if (sent.bodySize > 0)
-            request.SetBody(sent.readBody()); // so that the body can be read twice
+            request.SetBody(sent.readBody()); // keeps the body, because some requests are answered twice
         OutgoingResponse response = _backend.Answer(request);
         if (mood == 1)
             return _backend.Answer(request);

@@ -86,7 +86,8 @@ struct AppTest : testing::Test {
         DataFolder::Override(itsFolder);
     }
 
-    // Frames run faster than in real time. So waits for a response, but no longer than the frame would last.
+    // The test runs frames faster than in real time, but the backend can't respond faster. So waits for a response
+    // before the frame, but no longer than the frame would last.
     bool RunFrame(float delta = MainLoop::FixedDelta) {
         WebTransport::Instance().WaitForNews(std::chrono::milliseconds(static_cast<int>(delta * 1000)));
         return program->RunFrame(delta);

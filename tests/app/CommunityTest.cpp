@@ -72,7 +72,8 @@ struct CommunityTest : LobbyTest {
         RunTicks(20);
     }
 
-    // Opens a level that contains a present, which depends on the id of the player's record.
+    // Opens a level with a present. The backend adds one only if the id of the player's record is a lucky one, such as
+    // "d".
     void OpenLevelWithPresent() {
         width = 640;
         height = 360;

@@ -124,7 +124,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         Run(10);
     }
 
-    // A player who knows the level can already move while the curtain opens.
+    // Whether the player can do something. In a level, this is already possible while the curtain opens.
     bool IsThere() {
         const std::string_view cause = FindBlocker(*app);
         return cause.empty() || (cause == "arrival" && PlayScene());

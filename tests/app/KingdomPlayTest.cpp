@@ -237,7 +237,8 @@ TEST_F(KingdomPlayTest, PackPresentComesBeforeTheNextLevel) {
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
-// The last level of a pack leads to a present, which needs the backend. Going on without it would lose the present.
+// The last level of a pack leads to a present, which needs the backend. Going on without the backend would lose the
+// present.
 TEST_F(KingdomPlayTest, EndOfPackWaitsForTheBackendOrRestarts) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";

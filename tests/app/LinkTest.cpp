@@ -114,7 +114,7 @@ TEST_F(LinkTest, InvalidLinkOpensTheLobbyWithAMessage) {
         ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal" || !ToastText().empty(); })) << link;
         EXPECT_EQ(app->Transitioner().SceneName(), SceneName::KingdomLobby) << link;
         if (!Message().empty()) {
-            RunTicks(200); // the player may read slowly
+            RunTicks(200); // the message must stay open while the player reads it
             PressKey(SDL_SCANCODE_SPACE);
             EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "the keys close it";
         }

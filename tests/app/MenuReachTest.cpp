@@ -151,7 +151,7 @@ struct MenuReachTest : AppTest {
                 break;
             Frames(pause);
             Go(*way);
-            if (Here() == here && *way % 2 == 0) { // the step may only have scrolled the list
+            if (Here() == here && *way % 2 == 0) { // steps again, because the first step may only have scrolled
                 Frames(6);
                 Go(*way);
             }
@@ -179,7 +179,7 @@ struct MenuReachTest : AppTest {
     }
 
     void Play() {
-        width = 64; // a small window, because there are many pages
+        width = 64; // a small window saves time, because there are many pages
         height = 36;
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();

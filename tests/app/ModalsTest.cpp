@@ -96,7 +96,7 @@ TEST_F(ModalsTest, PresentsOpenAndCompleteOnce) {
     modal.Configure({{gems, {}}, {gems, {}}}, [&] { ++completions; });
     Modals().DisplayModal(modal);
     RunTicks(10);
-    modal.Close(); // a controller can request this at any time
+    modal.Close(); // simulates a controller, which can do this even while the close button is hidden
     EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return modal.IsComplete(); }));
@@ -146,7 +146,7 @@ TEST_F(ModalsTest, EncounterRewardSurvivesClosingTheQuestsEarly) {
     fetch(); // the first request creates the quests
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3, '$.reward.itemClass', 'encounter')");
-    PressKey(SDL_SCANCODE_B); // once a key was pressed, the first reward gets selected
+    PressKey(SDL_SCANCODE_B); // after any key press, the modal selects the first reward when it opens
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(fetch());
     bool hasCome = false;

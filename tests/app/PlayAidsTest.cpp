@@ -53,7 +53,7 @@ TEST_F(PlayAidsTest, HintContinuesAfterAMenuAndARestart) {
     EXPECT_FALSE(IsHinting());
     EXPECT_FALSE(Manager().gameState->roundResult.hintUsed);
 
-    PressKey(SDL_SCANCODE_H); // the hint is already paid for
+    PressKey(SDL_SCANCODE_H); // starts the hint again, which the player has already paid for
     ASSERT_TRUE(IsHinting());
     RunTicks(40);
     PressKey(SDL_SCANCODE_ESCAPE);

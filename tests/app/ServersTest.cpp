@@ -97,7 +97,7 @@ struct ServersTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && User::IsLoggedIn(); })) << Message();
     }
 
-    // `server` is the folder in which that server keeps its e-mails.
+    // `server` is the folder with the server's e-mails. One of them contains the link that confirms the account.
     void SignUp(const std::filesystem::path& server = OwnBackend::Folder(), const std::string& email = Email,
                 const std::string& password = Password) {
         auto& users = app->Client<RemoteUserManager>();
@@ -163,7 +163,7 @@ TEST_F(ServersTest, OldSharedLoginBelongsToTheLastServer) {
     Play(friends.Address());
     const std::string guest = User::Current().id;
     Close();
-    // Restores the files of an earlier version of the game.
+    // Moves the files to where an earlier version of the game kept them.
     const std::filesystem::path data = DataFolder::Path();
     std::filesystem::copy(data / "servers" / Url::Escape(friends.Address()) / "device", data / "device",
                           std::filesystem::copy_options::overwrite_existing);
@@ -305,7 +305,7 @@ TEST_F(ServersTest, RefusedLoginIsKeptAndReported) {
     EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
     EXPECT_EQ(Child<TextField>(page, "password").Text(), "");
     ASSERT_TRUE(Child<Button>(page, "guest").Owner().IsActiveInHierarchy());
-    Child<Button>(page, "guest").Click(); // the player no longer needs the old login
+    Child<Button>(page, "guest").Click(); // plays as a guest, which deletes the old login
     ASSERT_TRUE(WaitUntil([] { return !Credential::CachedCredential(); }));
     Close();
     Play(url);

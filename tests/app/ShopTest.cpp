@@ -215,7 +215,7 @@ TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
 // A request after a successful purchase fails. If the player only saw that failure, they would pay again.
 TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     Open();
-    Redeem("rabbit_clover"); // a player who already owns the rabbit stays in the shop after buying another
+    Redeem("rabbit_clover"); // the player must own the rabbit, because the shop stays open after buying a second one
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     const Subscription away = RemoteObjectManagerAsync::OnRequestCreated().Add([](WebRequest& request) {
         if (request.url.ends_with("/market/inventoryItems"))
@@ -336,7 +336,7 @@ TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
-    for (const bool isDown : {true, false}) { // presses the second key before it releases the first
+    for (const bool isDown : {true, false}) { // presses both keys, then releases both
         PushKey(SDL_SCANCODE_1, isDown);
         RunTicks(1);
         PushKey(SDL_SCANCODE_KP_2, isDown);

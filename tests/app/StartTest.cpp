@@ -273,7 +273,7 @@ TEST_F(StartTest, AccountIsLoggedInAgainOnceTheBackendIsBack) {
     EXPECT_EQ(User::Current().id, ada);
 }
 
-// If the response contains no message of the backend, the player can use the lobby until it responds properly.
+// If the response contains no message of the backend, the player can use the lobby until the backend responds properly.
 TEST_F(StartTest, ExplainsInvalidResponses) {
     constexpr auto Lobby = "";
     const std::tuple<int, std::string, std::string> cases[] = {

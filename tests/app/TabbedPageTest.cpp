@@ -1,4 +1,4 @@
-// A page with tabs, in a menu of its own.
+// Tests pages with tabs, in a menu.
 
 #include "GraphicsDriver.h"
 

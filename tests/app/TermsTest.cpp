@@ -22,7 +22,7 @@ const std::regex Comment(R"((^|\n| )//[^\n]*)");
 void CollectMatches(const std::filesystem::path& folder, const std::regex& pattern, std::set<std::string>& found) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string text;
-        if (!entry.is_regular_file() || entry.path().extension() == ".md") // documents use invented terms
+        if (!entry.is_regular_file() || entry.path().extension() == ".md") // documents may contain made-up terms
             continue;
         ASSERT_FALSE(Files::Read(entry.path(), text));
         text = std::regex_replace(text, Comment, "");

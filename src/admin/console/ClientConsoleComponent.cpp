@@ -122,7 +122,7 @@ void ClientConsoleComponent::ClearInput() {
     _inputField->SetText("");
 }
 
-// Lists the commands in the empty text field. Warns about those that several modules have.
+// Lists the commands in the empty text field. Warns about commands that several modules have.
 void ClientConsoleComponent::ReadCommands() const {
     std::map<std::string, int> modulesByCommand;
     for (const IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {

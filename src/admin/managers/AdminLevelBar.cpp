@@ -72,8 +72,8 @@ void AdminLevelBar::UpdateActions(AdminLevelBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakePress(actions.managers))
         return _managers->Click();
-    // Steps to another level only while a level is tried. In the builder, the same buttons of a controller undo and
-    // erase.
+    // Steps to another level only while a level is being tried. In the builder, the same buttons of a controller undo
+    // and erase.
     if (!_next->Owner().IsActive() || !IsTried())
         return;
     if (actions.holdForNext.IsHeld() && TakeRelease(actions.next))

@@ -125,7 +125,8 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     }
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
-    // Adds a second button for saving above the list, because an upright screen hides the record with the first one.
+    // If the list has changed, adds a second "Save" above it, because an upright screen hides the form with the first
+    // one.
     if (ids != _stored.builderItems)
         ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { SaveGroup(group); }));
     SetGroupRecord(group);

@@ -186,7 +186,8 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
             });
         });
         form.AddButton("New template", [this, item] {
-            BuilderItem wanted = *item; // a copy, because the form's item accepts only names of existing entities
+            // Puts the typed name into a copy, because the form's own item accepts only names of existing entities.
+            BuilderItem wanted = *item;
             wanted.name = _typedName;
             DisplayCreateTemplateMenu(wanted);
         });

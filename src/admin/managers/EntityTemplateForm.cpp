@@ -60,7 +60,8 @@ EntityTemplateForm::DisplayType EntityTemplateForm::DisplayTypeOf(const std::str
     return front && std::filesystem::exists(*front) ? DisplayType::DirectionalSkeleton : DisplayType::Skeleton;
 }
 
-// A figure needs the same components whether it has one rig or three, for its different sides.
+// Returns the same text for both types of skeleton, because a figure needs the same components for one rig or for
+// three.
 std::string EntityTemplateForm::DisplayJson() const {
     using Json = nlohmann::ordered_json;
     Json display = {{"is", _isVariant && EntityDisplays().Example(_base) ? _base : "figure"}};
@@ -72,7 +73,7 @@ std::string EntityTemplateForm::DisplayJson() const {
 }
 
 std::string EntityTemplateForm::Json() const {
-    constexpr int BurnsForTicks = 48; // like all wood
+    constexpr int BurnsForTicks = 48; // other wooden entities burn for the same time
     using Json = nlohmann::ordered_json;
     Json entity = {{"is", _base}};
     const auto set = [&entity](const char* component, bool isOn, const Json& settings = Json::object()) {

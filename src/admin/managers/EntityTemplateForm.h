@@ -39,7 +39,7 @@ private:
     static DisplayType DisplayTypeOf(const std::string& entityName);
 
     std::string _name;
-    std::string _base = "solid"; // the template on which this one is based
+    std::string _base = "solid"; // the template on which the new one is based
     std::vector<std::string> _bases;
     bool _isVariant = false; // whether the new entity only looks different from `_base`
     DisplayType _displayType = DisplayType::Sprite;

@@ -36,7 +36,7 @@ protected:
     // `open` is called when the administrator presses an item.
     template<class Container>
     void ShowItems(const Container& container, const std::function<void(const ItemIn<Container>&)>& open) {
-        // The rows share one copy, because a realm is large.
+        // The rows share one copy of the container, because a realm is large.
         const auto shown = std::make_shared<const Container>(container);
         std::vector<AdminRow> rows;
         for (size_t place = 0; place < container.ContainedItems().size(); ++place)
@@ -200,7 +200,7 @@ private:
                 if (WhatPlayersLack(published, _kingdom->players).empty())
                     Toast::DisplaySuccessText(said);
                 else
-                    Toast::DisplayInfoText(said); // no message of success, because players still lack something
+                    Toast::DisplayInfoText(said); // not shown as a success, because players still lack something
             });
         });
     }

@@ -8,8 +8,8 @@
 #include <type_traits>
 #include <vector>
 
-// Describes which parts of the kingdom players have, and what the others are waiting for. Players only get levels whose
-// current version has been beaten, and only realms and packs that contain such a level.
+// Describes which parts of the kingdom players have, and what the other parts are waiting for. Players only get levels
+// whose current version has been beaten, and only realms and packs that contain such a level.
 namespace warren {
 
 inline bool IsAmong(const std::vector<std::string>& ids, std::string_view id) {
@@ -21,7 +21,7 @@ inline bool CanBePlayed(const Level& level) {
 }
 template<class Container> bool CanBePlayed(const Container& container) {
     return container.IsPublished() &&
-           (container.id == CommunityRealmId || // offers the levels of players, so it needs none of its own
+           (container.id == CommunityRealmId || // needs no levels of its own, because it offers those of players
             std::ranges::any_of(container.ContainedItems(), [](const auto& item) { return CanBePlayed(item); }));
 }
 

@@ -114,7 +114,7 @@ void StoreProductEditor::Fill(Form& form) {
         FillItem(form);
 }
 
-// The product id and the name follow the skin, until the administrator enters another name.
+// Derives the product id from the skin, and also the name, until the administrator enters another name.
 void StoreProductEditor::FillLook(Form& form) {
     ItemSkeletonGraphic& figure = form.AddFigure();
     figure.Configure(*_item, "side");

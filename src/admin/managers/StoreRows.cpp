@@ -26,7 +26,7 @@ std::string StateOf(const StoreProduct& product) {
     const std::string rarity = std::string(NameOf(item->rarity)) + ", ";
     const auto isIn = [item](ItemPool pool) { return std::ranges::find(item->pools, pool) != item->pools.end(); };
     if (!isIn(ItemPool::Store) && !isIn(ItemPool::Encounter))
-        return rarity + "not in the store"; // its price and season don't matter
+        return rarity + "not in the store"; // leaves out the price and the season, which don't matter here
     const std::string state = rarity + PriceOf(product) + (isIn(ItemPool::Store) ? "" : ", only from visitors");
     if (item->initialSupply > 0 && item->remainingSupply == 0)
         return state + ", sold out";

@@ -31,7 +31,7 @@ public:
     void OnDrag(const PointerEvent& event) override { _pointer = event.position.y; }
     void OnEndDrag(const PointerEvent&) override {
         const std::optional<size_t> place = PlaceUnderPointer();
-        const auto move = moveTo; // copied, because the list may then fill this row with another entry
+        const auto move = moveTo; // copied, because calling it may fill this row with another entry
         LetGo();
         if (place)
             move(*place);

@@ -37,7 +37,7 @@ public:
     void OnCreate() override;
 
 private:
-    Color _usualColor; // of the title
+    Color _usualColor; // the title's colour in rows without a rarity
     // Keeps the picture alive while it is drawn, even if the list has dropped it.
     std::shared_ptr<const Sprite> _picture;
 };

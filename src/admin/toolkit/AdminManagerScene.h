@@ -45,8 +45,8 @@ protected:
     void ShowAgain() { _trail.OpenAgain(); }
     void GoBack();
 
-    // Asks whether to save changes that `leave` would discard. The rows of the list and the actions above it do this by
-    // themselves.
+    // Asks whether to save changes that `leave` would discard. Not needed for the rows of the list and the actions
+    // above it, which ask by themselves.
     enum class Leaving { Record, Page, Scene };
     void AskBeforeLeaving(Leaving what, const std::function<void()>& leave);
     // Whether leaving discards unsaved changes.
@@ -85,7 +85,7 @@ protected:
         StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));
     }
 
-    // Requests that are sent one after the other. After a failure, the others aren't sent.
+    // Requests that are sent one after the other. If one fails, the remaining ones aren't sent.
     struct Steps {
         using Failure = std::optional<RequestFailureInfo>;
         std::vector<std::function<Task<Failure>()>> all;

@@ -122,7 +122,7 @@ void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);
-    // Hides the note "nothing/empty" if there are no rows, because its text refers to them.
+    // Hides the note "nothing/empty" if there are no rows, because the note refers to the rows.
     Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty());
 }
 
@@ -146,12 +146,12 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     for (CellView* cell : _list->VisibleCells()) {
         if (cell->dataIndex != static_cast<int>(row.place))
             continue;
-        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden if the row can't go further
+        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden in the first or the last row
         LoggingSelector::Select(GetCanvas(), same.IsActive() ? &same : &cell->Owner(), "AdminScreen.FollowRow");
     }
 }
 
-// Called after the actions were created again. Selects the one with the same text as before, or the first.
+// Called after the actions were created again. Selects the action with the same text as before, or the first one.
 void AdminScreen::KeepSelection(const std::string& action) const {
     const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
     const auto actions = _listActions->Owner().GetComponentsInChildren<Button>();
@@ -178,11 +178,11 @@ void AdminScreen::CloseRecord() {
 
 void AdminScreen::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    if (!_isRowOpen && !_form->IsChanged()) // a record that is being edited stays open
+    if (!_isRowOpen && !_form->IsChanged()) // doesn't replace a record that is open or being edited
         return ShowPageRecord();
     Arrange();
     if (!_form->IsChanged())
-        _form->Rebuild(); // the item's position may have changed
+        _form->Rebuild(); // updates the item's position, which may have changed
 }
 
 std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before) const {
@@ -193,7 +193,7 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    for (const std::string& line : known) { // removes each line only once, because it can occur twice
+    for (const std::string& line : known) { // removes only one equal line each time, because a line can occur twice
         if (const auto same = std::ranges::find(lines, line); same != lines.end())
             lines.erase(same);
     }
@@ -236,7 +236,7 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
     managers.GetComponent<Element>()->Invalidate();
 }
 
-// Shows messages where they cover neither the managers nor the back button.
+// Shows messages where they cover neither the buttons for the managers nor the back button.
 void AdminScreen::PlaceToast(bool isUpright) const {
     constexpr float RoomForBoth = 1080;
     const auto place = [&toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace](AlignX x, float width,
@@ -249,9 +249,9 @@ void AdminScreen::PlaceToast(bool isUpright) const {
     if (isUpright)
         place(AlignX::Center, 210, 0, 126);
     else if (GetCanvas().Root().Size().x > RoomForBoth)
-        place(AlignX::Right, 340, 66, 12); // beside the managers
+        place(AlignX::Right, 340, 66, 12); // beside the buttons for the managers
     else
-        place(AlignX::Right, 260, 74, 68); // over the record's title
+        place(AlignX::Right, 260, 74, 68); // over the title of the open record
 }
 
 } // namespace warren

@@ -96,7 +96,7 @@ void Form::ShowTitle(std::string_view text, std::optional<Rarity> rarity) const 
 }
 
 void Form::Show(Fill fill) {
-    Clear(); // first, because the lines write into a record that the old `_fill` owns
+    Clear(); // must run while `_fill` still owns the record into which the lines write
     _fill = std::move(fill);
     if (_fill)
         _fill(*this);

@@ -120,7 +120,8 @@ public:
                     });
         }
     }
-    // An amount of 0 becomes "Free". `bought` is the currency that the product contains, which can't be its price.
+    // An amount of 0 becomes "Free". `bought` is the currency that the product contains. The price can't be in that
+    // currency.
     void AddPrice(std::string_view label, Price& price, std::optional<CurrencyType> bought = {});
     // A part of the year, which can be switched on and off.
     void AddSeason(std::string_view label, std::optional<DateRange>& season);

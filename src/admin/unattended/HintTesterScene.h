@@ -13,7 +13,7 @@ namespace warren {
 // plays it, and reports the result.
 class HintTesterScene final : public UnattendedScene {
 public:
-    // Restrict which hints are tested. Only the first one that is set counts.
+    // These options restrict which hints are tested. If several are set, only the first one counts.
     std::string levelIdOverride;
     std::string replayIdOverride;
     std::string hintType; // "author" or "player"

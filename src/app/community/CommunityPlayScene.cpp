@@ -40,7 +40,7 @@ void CommunityPlayScene::OnCreate() {
     _builderBanner->PeekInto(Hud());
     _builderBanner->onRabbitPressed.AddForever([this] {
         if (_winModal)
-            _builderBanner->DisplayProfile(); // the banner is already visible beside the win modal
+            _builderBanner->DisplayProfile(); // beside the win modal, the banner can't be hidden
         else
             ToggleInfo();
     });
@@ -74,7 +74,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _aids = &OfferAids();
     MarkQuestTargets();
     _builderBanner->onDisplay.AddForever([this] { GetScene().Find<NeedAHintNotificationPanel>(true)->Dismiss(); });
-    _builderBanner->Display(); // not repeated when the level restarts
+    _builderBanner->Display(); // only here, so that it doesn't appear again when the level restarts
     return isPlayable;
 }
 
@@ -223,7 +223,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         failure = co_await LevelData().SubmitWinLevelModalData(*_choices);
     }
-    // Allows no second tip, because the win modal stays open if there is no next level.
+    // The win modal stays open if there is no next level. It must not accept a second tip then.
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (_winModal && data)
         _winModal->SetHasTipped(data->builderTip.has_value());

@@ -174,7 +174,7 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
         CreateAccountOffer::Display(Menu());
 }
 
-// If the player cancels while waiting, the market keeps its old offers.
+// Fetches a new offer, and shows it in the market. If the player cancels while waiting, the old offers stay.
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
     co_await AppOf(*this).Modals().UntilItWorks([this, offerId] { return RefreshOffer(offerId); },

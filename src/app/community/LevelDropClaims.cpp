@@ -15,7 +15,7 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
     if (!scene.LevelData().userLevelData || !scene.Manager().gameState) // an unplayable level has nothing to claim
         co_return;
     const bool hasGem = !scene.Manager().gameState->gemIndexesFound.empty();
-    if (hasGem && !scene.GetLevel()->isKingdom) { // gems of kingdom levels are sent with the level data
+    if (hasGem && !scene.GetLevel()->isKingdom) { // the gem of a kingdom level is sent with the level data instead
         co_await scene.UntilItWorks([this] { return ClaimGem(); });
         RemoveFromLevel("gem");
     }

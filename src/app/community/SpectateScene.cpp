@@ -104,8 +104,8 @@ void SpectateScene::ShowPlayerName() const {
         Child<Label>(watched, "text").SetParam("USERNAME", UserExtensions::ToText(*user));
 }
 
-// Starts the rabbit where the lobby's cutscene had left it. Ignores positions outside the level, because the session
-// comes from another player.
+// Puts the rabbit where it stood when the recording began, after the lobby's cutscene. Ignores positions outside the
+// level, because the session comes from another player.
 void SpectateScene::MoveRabbitToRecordedStart() {
     LevelEnvironment& environment = Manager().Environment();
     if (!environment.localPlayer || !environment.GroundEntityAtStartCoordinate(*_watched.session.startCoordinate))

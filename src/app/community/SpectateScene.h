@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// Replays the recorded rounds of other players, one after the other, then those of the next session.
+// Replays the recorded rounds of another player's session, one after the other, and then the next session.
 class SpectateScene final : public ZBPGameplayScene {
 public:
-    // Shows this session, then random ones of any player and level.
+    // Shows this session, then random sessions of any player and level.
     void Watch(const LevelSessionResponse& session);
     // Shows the recorded sessions of the level again and again.
     void Watch(const Level& level, std::vector<UserLevelSession> sessions);

@@ -136,7 +136,7 @@ void KingdomPlayScene::OnRoundWon() {
     ShowNavBar(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
-        Messages().RemovePermanentMessageDisplay(*exit); // the rabbit now stands on the exit
+        Messages().RemovePermanentMessageDisplay(*exit); // hides the exit's sign, because the rabbit stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
     (void)LevelData().SubmitUserLevelDataUpdates(); // sends the changes before the menu can request the progress
@@ -161,7 +161,7 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     co_await celebration;
-    if (!co_await SubmitVisit()) { // after a failure, the reward stays in the level for another visit
+    if (!co_await SubmitVisit()) { // no error; otherwise the reward stays in the level for another visit
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty())
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");

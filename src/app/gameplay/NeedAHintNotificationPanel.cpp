@@ -19,7 +19,8 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, 
     Child<Button>(*this, "ask").onClick.AddForever([this] { OnHintNotificationTextPressed(); });
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnHintNotificationCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
-    // Closes after the round, unless the next round has already started: that one has offered a hint again.
+    // Closes this panel after the round. If the next round has already started, the panel stays, because that round has
+    // opened it again.
     _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) {
         if (_scene->Manager().gameState->HasEnded())
             Dismiss();

@@ -189,7 +189,8 @@ Routine PlayAids::ReplaceHint(std::string message) {
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
     auto response = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
-    // If no other hint works, the backend has refunded this one, so the counts must be fetched again.
+    // If the response contains no other hint, the backend has refunded the failed one. So fetches the number of hints
+    // again.
     if (response.success && response.success->responseObject.IsEmpty())
         co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();

@@ -19,7 +19,7 @@ std::string NewId() {
     return StringExtensions::RandomAlphaNumericString(Length);
 }
 
-// Total duration of the recordings, in ticks. Rounds in slow time have none.
+// Total duration of the recordings, in ticks. Rounds in slow time count as 0, because they aren't recorded.
 int32_t TicksToWatch(const UserLevelSession& session) {
     int32_t ticks = 0;
     for (const UserLevelReplay& round : session.replays)

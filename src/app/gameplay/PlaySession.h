@@ -21,7 +21,7 @@ class PlaySession final : public Component {
 public:
     bool isEnabled = true;                     // if false, nothing is stored or sent
     std::optional<Coordinate> startCoordinate; // where the rabbit stood after a cutscene; empty without one
-    LevelQuests* quests = nullptr;             // on the same object; null if the player isn't logged in
+    LevelQuests* quests = nullptr;             // a component of the same object; null if the player isn't logged in
 
     // Starts a session of the current user.
     void Begin();

@@ -102,8 +102,8 @@ void UserLevelDataModule::KeepWinLevelModalData(const WinLevelModal::Choices& ch
     (void)unsent.Send(id);
 }
 
-// Changes the record only after the response. If the player leaves before, KeepWinLevelModalData() still finds the
-// difference and stores it.
+// Changes the record only after the response. If the player leaves earlier, KeepWinLevelModalData() compares the
+// choices with the old record, and stores what has changed.
 Task<std::optional<RequestFailureInfo>> UserLevelDataModule::SubmitWinLevelModalData(WinLevelModal::Choices choices) {
     if (!userLevelData)
         co_return std::nullopt;

@@ -243,7 +243,7 @@ Task<std::optional<BlockingError>> ZBPGameplayScene::SubmitVisit() {
     auto& unsent = AppOf(*this).Client<UnsentPlays>();
     const auto error =
         co_await WithFallback(unsent, LevelData().SubmitUserLevelDataUpdates(), [] { return BlockingError::Of({}); });
-    if (error || !self) // a scene that has been closed has already sent its session
+    if (error || !self) // a closed scene has already sent its session
         co_return error;
     Manager().replayModule.sessionReplays.clear();
     (void)co_await WithFallback(unsent, _session->Send(),

@@ -38,7 +38,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    static constexpr Seconds CelebrationDelay = 1; // between a win and what follows it
+    static constexpr Seconds CelebrationDelay = 1; // seconds between a win and what follows it
 
     // The template of the HUD, which lies over the level and under the menu. Any part of it may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
@@ -85,7 +85,7 @@ private:
     void CountRound();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // on the same object, like `_session`
+    UserLevelDataModule* _levelData = nullptr; // a component of this scene's object, like `_session`
     PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;

@@ -71,8 +71,8 @@ void CurrencyFlight::Update() {
     GetScene().Destroy(Owner());
 }
 
-// Adds the items that are still flying to the badge, and calls the completion. Also used if the interface is closed
-// before the last item arrives.
+// Ends the flight: the badge counts the items that haven't arrived yet, and the completion runs. Also used if the
+// interface is closed before the last item arrives.
 void CurrencyFlight::End() {
     for (Piece& piece : _pieces) {
         if (!piece.hasArrived && _badge)

@@ -29,7 +29,7 @@ public:
 
     bool IsEmpty() const { return actions.empty() && asides.empty(); }
     void SetUp(LobbyScene& lobby);
-    // The cutscene that owns `actions` must live until the end.
+    // The cutscene that owns `actions` must live until the routine ends.
     static Routine Play(const Actions& actions, LobbyScene& lobby);
 };
 

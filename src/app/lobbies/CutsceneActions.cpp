@@ -89,7 +89,7 @@ Routine ExitPortalAction::Play(LobbyScene& lobby) {
 }
 
 // Keeps this wall closed for now. The lobby has just asked all walls to open, and a second request in the same tick
-// cancels that.
+// cancels the first.
 void AnimatePortalWallOpenAction::OnCutsceneSetup(LobbyScene& lobby) {
     if (const PortalWallComponent* wall = WallOf(lobby, portalId))
         EnvironmentOf(lobby).toggleSystem->QueueToggle(*wall->entity, *wall->entity);

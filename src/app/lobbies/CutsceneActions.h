@@ -15,7 +15,7 @@ class ExitPortalAction final : public Cutscene::ICutsceneAction {
 public:
     ExitPortalAction(Coordinate start, Direction exit) : startCoordinate(start), exitDirection(exit) {}
 
-    Coordinate startCoordinate; // of the portal
+    Coordinate startCoordinate; // the position of the portal
     Direction exitDirection;
 
     void OnCutsceneSetup(LobbyScene& lobby) override;

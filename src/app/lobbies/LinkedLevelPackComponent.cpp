@@ -34,8 +34,7 @@ Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const std::string levelId = context.GetFirstIncompleteLevelIdInPack(packId);
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(levelId);
     if (result.success) {
-        // Records the event only if the player has entered this level. If it was withdrawn, the player is somewhere
-        // else.
+        // Records the event only if this level has opened. If the level was withdrawn, a lobby opens instead.
         if (result.success->responseObject.level.id == levelId)
             UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL",
                                          {{"name", context.GetNameForLevelPackId(packId)}});

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Leads to the first level of a pack that the player hasn't won.
+// Leads into a level pack: to its first level that the player hasn't won yet.
 class LinkedLevelPackComponent final : public LobbyPortal {
 public:
     static std::string GetTileObjectIdForLevelPackId(std::string_view id) { return "level_pack." + std::string(id); }

@@ -18,9 +18,9 @@ public:
     // Returns null if the portal leads nowhere.
     static LobbyPortal* Make(LobbyScene& lobby, LevelEntity& entity);
 
-    // Shows the name in the current language.
+    // Shows the portal's name in the current language.
     void UpdateNameDisplay();
-    // Whether this portal leads to what the player should play next. Its name is highlighted.
+    // Whether this portal leads to what the player should play next. If so, its name is highlighted.
     virtual bool LeadsOn() const { return false; }
     LevelEntity& Entity() const { return *_entity; }
 

@@ -232,7 +232,7 @@ Routine LobbyScene::CollectGem() {
     InventoryHeaderBadge& gems = *_purse->GetBadge(ItemClass::Gem);
     gems.Await(found);
     co_await HeldUp;
-    gems.Await(-found); // undone here, because DisplayChangeCount() calls Await() itself
+    gems.Await(-found); // takes back the Await() above, because DisplayChangeCount() calls it, too
     const Vector2 half = GetCanvas().Root().Size() * 0.5f;
     if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
         _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);

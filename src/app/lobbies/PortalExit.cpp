@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Replaces the rabbit by one that starts in the portal. It keeps its id, so that the recorded round can be replayed
-// like any other.
+// Replaces the rabbit by one that starts in the portal. The new rabbit gets the id of the old one, so that the recorded
+// round can be replayed like any other.
 bool BeginInPortal(LevelEnvironment& lobby, Coordinate portal, Direction exit) {
     if (!lobby.localPlayer)
         return false;

@@ -8,7 +8,8 @@
 
 namespace warren {
 
-// True once the player has completed this realm, and can only go on in another.
+// Whether the player has completed the realm of this lobby. The way to the next realm leads through the kingdom's
+// lobby.
 bool PortalKingdomComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string realmId = context.GetRealmIdForLevelId(Lobby().LevelId());
@@ -20,7 +21,7 @@ void PortalKingdomComponent::OnPlayerEntered() {
     StartRoutine(PlayKingdomLobby());
 }
 
-// The rabbit is hidden in the portal, and steps out again if the lobby can't be opened.
+// Opens the kingdom's lobby. If that fails, the rabbit, which is hidden in the portal, steps out again.
 Routine PortalKingdomComponent::PlayKingdomLobby() {
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (result.success)

@@ -4,7 +4,8 @@ namespace warren {
 
 struct TileObject;
 
-// What a portal of a lobby leads to. The part of its id after the dot names the realm, pack or filter: "realm.forest".
+// What a portal of a lobby leads to. The part of the portal's id after the dot names the realm, pack or filter:
+// "realm.forest".
 enum class PortalWay { Nowhere, Kingdom, Realm, LevelPack, CommunityLevels, Spectate, CreateLevel };
 
 PortalWay WayOf(const TileObject& portal);

@@ -11,10 +11,10 @@ class LevelMessages;
 // Shows the names of players. Those with a role have a colour and a badge, and guests are grey.
 namespace UserExtensions {
 
-// The name as plain text.
+// The player's name as plain text.
 std::string ToText(const UserInfo& user);
 
-// The name as rich text, with its colour and badge.
+// The player's name as rich text, with its colour and badge.
 std::string ToRichTextUsername(const UserInfo& user);
 
 void ShowUsername(Label& label, const UserInfo& user);

@@ -21,7 +21,8 @@ PerGame<std::optional<AdImpression>> shownImpression;
 Task<bool> WatchAd(App& app) {
     MediatedAdProvider& provider = app.Ads().interstitialProvider;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
-    if (!provider.displayedAdProviderId.empty() && *shownImpression) { // the last ad was never reported as finished
+    // If the previous ad was never reported as finished, reports it now and shows no new ad.
+    if (!provider.displayedAdProviderId.empty() && *shownImpression) {
         provider.displayedAdProviderId.clear();
         UserAppSession::AddViewEvent("SHOW_AD_SUCCESS_FORCE_COMPLETE");
         const AdImpression unfinished = *std::exchange(*shownImpression, std::nullopt);

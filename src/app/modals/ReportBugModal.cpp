@@ -72,8 +72,8 @@ Routine ReportBugModal::ActionButtonPressed() {
     Displayer()->DisplayModal(thanks);
 }
 
-// Logs the machine's data again, because the end of the log is sent with the report, and may not reach back to the
-// start.
+// Logs the machine's data again, because the report contains only the end of the log, which may lack the start of the
+// program.
 BugReport ReportBugModal::GenerateBugReport() const {
     LogMachine(AppOf(*this).GetProgram().GetWindow().GetScreen());
     BugReport report;

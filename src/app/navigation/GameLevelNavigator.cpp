@@ -192,7 +192,7 @@ Task<RequestResult<PlayLevelResponse>> GameLevelNavigator::PlayKingdomLobby(bool
         (void)co_await WithTimeout(kingdom, kingdom.GetKingdomProgress(nullptr));
     if (_app.Transitioner().SceneName() != scene)
         co_return {};
-    busy.End(); // gives back the keys, which the transition then takes
+    busy.End(); // stops blocking the keys, so that the transition can block them
     ZBPSceneTransitioner::TransitionToKingdomLobbyScene(_app, result.success->responseObject, displayPullout);
     co_return result;
 }

@@ -54,7 +54,8 @@ Routine ReturnOnline(App& app) {
     while (transitioner.IsTransitioning())
         co_await NextFrame();
     const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    std::string_view told = "Errors/NO_INTERNET"; // the cause that the player was told last, by the lobby
+    // The cause that the player was told last. The lobby has already shown this one.
+    std::string_view told = "Errors/NO_INTERNET";
     Attempt attempt;
     while (!attempt.isOnline) {
         co_await TimeBetweenAttempts;

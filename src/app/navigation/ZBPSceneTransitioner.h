@@ -29,7 +29,8 @@ void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
 // Shows the recorded sessions of the level again and again.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
-// Opens a market first if the response contains an encounter. The player continues to the level from there.
+// If the response contains an encounter, opens a market, from which the player continues to the level. Otherwise calls
+// `onContinueToLevel` immediately.
 void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
                                         std::function<void()> onContinueToLevel);
 

@@ -24,7 +24,7 @@ void AccountForm::OnCreate() {
         [this](const FormNavigationActionSet& actions) { OnUpdateActions(actions); });
 }
 
-// Adds a back button, unless the page was opened with one of its own.
+// Adds a back button, unless the page already has one.
 void AccountForm::OnStart() {
     PulloutPageContent::OnStart();
     PulloutPage& page = *GetPulloutPage();

@@ -61,7 +61,7 @@ void AccountPageContent::OnCreate() {
     }
 }
 
-// Adds a row that opens the page, with a back button that leads here. By default the button may lead to the settings.
+// Adds a row that opens the page. The page's back button leads here, instead of to the settings.
 void AccountPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
     rows.AddButton(term, icon, [this, page] {
         PulloutPage& shown = *GetPulloutPage();
@@ -74,7 +74,7 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
 // once the backend responds.
 void AccountPageContent::AddPendingLogin() {
     SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
-        if (User::IsLoggedIn()) // true if the game has logged in after the row was shown
+        if (User::IsLoggedIn()) // the game may have logged in since the row was created
             Reload();
         else
             Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED");

@@ -18,7 +18,7 @@ class ToggleGroup;
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
-    // Called with each fetched page, which it may change.
+    // Called with each fetched page. The callback may change the page.
     std::function<void(GetInventoryItemsResponse& response, bool isFirst)> onFetched;
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;

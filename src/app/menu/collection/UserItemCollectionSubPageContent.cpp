@@ -97,8 +97,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
 
-// Shows rabbits instead of rings, or rings instead of rabbits. The player may own none of the items that were last
-// shown on the market.
+// Switches the list from rings to rabbits, or from rabbits to rings. Called if the player owns none of the listed
+// class, but some of the other.
 void UserItemCollectionSubPageContent::ShowOtherKind() {
     BehaviourExtensions::OnUpdate(*this, [] { // waits until the current response has been handled
         ItemFilter& filter = ItemFilter::Instance();
@@ -108,7 +108,7 @@ void UserItemCollectionSubPageContent::ShowOtherKind() {
     });
 }
 
-// Equips the item that was chosen on another page. Of several equal ones it takes the last, which is the newest.
+// Equips the item that was chosen on another page. If several items match, equips the last one, which is the newest.
 void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryItem>& items) {
     const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
         return _chosen && item.itemClass == _chosen->itemClass && item.GetItemInfo().skinName == _chosen->skinName;

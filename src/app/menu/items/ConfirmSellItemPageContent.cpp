@@ -54,7 +54,7 @@ void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::funct
     _loader->Begin();
 }
 
-// The player can confirm only after the conditions of the market have been loaded.
+// Fetches the conditions of the market. The player can't confirm the sale before they are loaded.
 Routine ConfirmSellItemPageContent::FetchData() {
     const auto market = co_await AppOf(*this).Client<RemoteItemManager>().GetMarketInfo(this);
     if (market.success)

@@ -87,7 +87,7 @@ Routine MarketSubPageContent::FetchStoreProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
     const auto products = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
-    _storeProducts.clear(); // of the previous filter
+    _storeProducts.clear(); // removes the products of the previous filter
     _listings.Clear();
     if (products.failure)
         _loader->Fail(*products.failure);
@@ -184,7 +184,8 @@ CellView& MarketSubPageContent::ProductCell(ScrollList& list, const StoreProduct
     auto& row = list.TakeCell<ItemProductCell>(TemplateOf(RowKind::Product));
     const bool isOwned = std::ranges::count(_ownedProducts, product.id) > 0;
     row.Configure(product, *_shop, _ringPreviews, isOwned, [this](const StoreProduct& expired) {
-        // Waits for the next update, because removing the product also refills the row that is calling.
+        // Waits for the next update, because removing the product also refills this row, whose callback is still
+        // running.
         BehaviourExtensions::OnUpdate(*this, [this, expired] { OnItemProductExpired(expired); });
     });
     return row;

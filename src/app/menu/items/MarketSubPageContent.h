@@ -35,7 +35,7 @@ private:
 
     struct RowPlace {
         RowKind kind;
-        size_t index = 0; // counts only the rows of the same kind
+        size_t index = 0; // position among the products, or among the listings
     };
 
     RowPlace PlaceOf(int dataIndex) const;

@@ -85,7 +85,7 @@ void Shop::OnCreate() {
 }
 
 void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId) {
-    Toast::Dismiss(); // hides a message about another price
+    Toast::Dismiss(); // hides an earlier message that a price is too high
     if (FormNavigation* form = _page->GetFormNavigation(); form && buyButton)
         form->defaultSelection = buyButton;
     const IStoreProduct& asked = AsStoreProduct(product);

@@ -83,7 +83,7 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         _merged = response.success->responseObject;
     }
     HideOptions();
-    // The chosen items are gone, so the player can't return to the selection.
+    // The chosen items have been merged, so the player can't return to the selection.
     GetPulloutPage()->DisplayBackButton(_done);
     GetPulloutPage()->BackButton().Owner().SetActive(false);
     GetPulloutPage()->TitleText().SetText("");

@@ -19,7 +19,7 @@ class NonConsumableItemCardToggle;
 // Lets the player choose rabbits or rings to merge into a rarer one. All chosen items must have the same rarity.
 class MergeItemsPageContent final : public PulloutPageContent {
 public:
-    // Opens the page, with a back button that leads to the current one.
+    // Opens this page. Its back button leads to the page that was open before.
     static void Open(PulloutMenu& menu, const std::string& itemClass);
 
     // `back` leads to the previous page.

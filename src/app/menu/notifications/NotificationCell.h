@@ -20,7 +20,7 @@ struct Sprite;
 // Call Begin() first, then a function for each part that the row needs.
 class NotificationCell final : public CellView {
 public:
-    // Clears the row and sets its text. `onPressed` is the action of the row itself.
+    // Clears the row and sets its text. `onPressed` is called when the player presses the row, but not its button.
     void Begin(std::string_view term, std::function<void()> onPressed = {});
 
     void ShowItem(const ItemInfo& item) const;

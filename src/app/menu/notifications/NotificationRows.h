@@ -28,7 +28,7 @@ struct Day {
 using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
                          MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification, InventoryRewards>;
 
-// Says which rows to show that don't depend on the backend's response.
+// Decides on the rows that the backend's response says nothing about, such as the invitation to sign up.
 struct Offers {
     bool canSignUp = false;
     bool hasAdReady = false;

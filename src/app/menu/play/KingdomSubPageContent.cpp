@@ -135,7 +135,7 @@ Routine KingdomSubPageContent::FetchKingdomData() {
         co_return;
     }
     ShowNextLevel(result.success->responseObject.currentLevelId);
-    SetUpCellData(); // there may be new realms
+    SetUpCellData(); // creates the rows again, because there may be new realms
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (const std::string open = IsPlayingInKingdom() ? KingdomContext::Instance().RealmId() : _selectedRealmId;
         !open.empty())
@@ -227,7 +227,7 @@ Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> lev
     const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
-    // Records the event only if this level has opened. If it was withdrawn, another level has.
+    // Records the event only if this level has opened. If the level was withdrawn, a lobby opens instead.
     else if (result.success && result.success->responseObject.level.id == level->id)
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
@@ -240,7 +240,8 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         StartRoutine(EnterKingdom());
 }
 
-// Whether "go on" returns to the current level: if the level isn't complete, or if the whole kingdom is.
+// Whether the button "go on" returns to the current level. It does if that level isn't complete, or if the whole
+// kingdom is.
 bool KingdomSubPageContent::StaysInLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
     const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&

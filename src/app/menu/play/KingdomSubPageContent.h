@@ -23,8 +23,7 @@ public:
     void OnStart() override;
 
 private:
-    // A row of the list: a realm, a level, or the name of a level pack above its levels and the pack's present below
-    // them.
+    // A row of the list. It shows a realm, the name of a level pack, a level, or the present for completing a pack.
     struct CellData {
         std::string realmId;
         std::shared_ptr<LevelProgress> level = nullptr;

@@ -39,7 +39,7 @@ void GraphicsPageContent::OnCreate() {
 }
 
 void GraphicsPageContent::AddResolutions() {
-    std::set<std::string> sizes; // displays list a size once for each refresh rate
+    std::set<std::string> sizes; // sizes that have a row; displays list a size once for each refresh rate
     for (const ScreenMode& mode : AppOf(*this).GetProgram().GetWindow().ScreenModes()) {
         if (sizes.empty())
             rows.AddHeader("Settings/RESOLUTION");

@@ -26,7 +26,7 @@ void NotificationSettingsPageContent::OnCreate() {
     AddType("Settings/NEW_ITEMS_FOR_SALE", "ui/icons/market", NotificationType::FollowingItemOnSale);
     AddType("Settings/ITEM_SOLD", "ui/icons/sell", NotificationType::ItemSold);
     AddType("Settings/ITEM_SALE_EXPIRED", "ui/icons/clock", NotificationType::ItemSaleExpired);
-    if (User::IsConfirmedUser()) // a guest has no e-mail address
+    if (User::IsConfirmedUser()) // guests don't get this row, because they have no e-mail address
         AddType("Settings/EMAIL_NOTIFICATIONS", "ui/icons/mail", NotificationType::Emails);
 }
 

@@ -25,7 +25,7 @@ struct SettingsCellData {
 
 struct SettingsButtonCellData final : SettingsCellData {
     std::function<void()> onClick;
-    std::function<std::string()> getValue; // returns the text of the key that the row shows; empty for rows without one
+    std::function<std::string()> getValue; // returns the name of the key that the row shows; empty if it shows none
 
     SettingsButtonCellData(std::string term, std::string picture)
         : SettingsCellData(Type::Button, std::move(term), std::move(picture)) {}

@@ -14,12 +14,12 @@
 
 namespace warren {
 
-// Adds a back button, unless the page was opened with one of its own.
+// Adds a back button, unless the page already has one.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
     _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading would end the typing of a gift code
+        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // no reload while the player types a gift code
             ShowAnew();
     });
     rows.AddRabbit();

@@ -78,7 +78,7 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
     SetButton(button, "Modal/BUY_FOR", [this, product] {
-        Toast::Dismiss(); // hides a message about the other price
+        Toast::Dismiss(); // hides an earlier message that a price is too high
         if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else
@@ -132,7 +132,7 @@ void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduc
 void EncounterRabbitOfferModal::Configure(const Encounter::Offer& offer) {
     EncounterOfferModal::Configure(offer);
     auto& supply = Child<Label>(*this, "supply");
-    supply.Owner().SetActive(offer.remainingSupply > 0); // 0 means unlimited
+    supply.Owner().SetActive(offer.remainingSupply > 0); // hidden if the number is 0, which means unlimited
     supply.SetParam("COUNT", std::to_string(offer.remainingSupply));
 }
 

@@ -102,7 +102,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
-    // Names the wins that it takes, because a beginner doesn't know the player level yet.
+    // Says how many wins the quest takes, because a beginner doesn't know the player level yet.
     if (quest.type == UserQuest::ReachLevel)
         label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)

@@ -85,7 +85,7 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     AddCellItems();
     _list->SetDelegate(this);
     _list->ReloadData();
-    if (_animatesProgress) // sets the size only when the modal opens
+    if (_animatesProgress) // the modal gets its height when it opens, and keeps it afterwards
         FitToRows();
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
@@ -219,7 +219,7 @@ bool QuestsModal::ClaimHeldReward(const UserQuest& quest) const {
         return false;
     ClaimUserQuestRewardResponse response;
     static_cast<GetUserQuestsResponse&>(response) = _quests;
-    response.userQuests.pop_back(); // removes the held quest, which Configure() adds again
+    response.userQuests.pop_back(); // removes the quest of the EncounterQuestRewardModule, which Configure() adds again
     response.encounter = held->encounter;
     onRewardClaimed.Raise(quest, response);
     return true;

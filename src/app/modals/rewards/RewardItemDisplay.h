@@ -13,7 +13,7 @@ class RigPicture;
 // A wrapped present, which shows its content once it is opened. Made from the template "reward_item".
 class RewardItemDisplay final : public Component {
 public:
-    bool isFirst = true; // opens with a special sound and a stronger impact
+    bool isFirst = true; // opens with a special sound and a stronger vibration
 
     void Configure(const InventoryRewards::Reward& reward);
 

@@ -156,7 +156,7 @@ Routine RewardModal::Claim() {
 // Opens the presents one after the other, so that the player can look at each.
 Routine RewardModal::PlayOpenRewardsAnimation() {
     constexpr float SecondsBetween = 0.5f;
-    if (!_isBought) // after a purchase the player can continue immediately, because the content is known
+    if (!_isBought) // blocks the button until all presents are open, except after a purchase, whose content is known
         onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");

@@ -28,7 +28,7 @@ void WinLevelModalKeyListener::OnActionSetCreated() {
 
 void WinLevelModalKeyListener::UpdateActions(WinLevelModalActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    constexpr float SecondsOfLastHops = 1; // ignores D for a moment, because that key also hops to the right
+    constexpr float SecondsOfLastHops = 1; // until then, D doesn't vote, because it also hops to the right
     _secondsListened += GetScene().clock.unscaledDelta;
     const WinLevelModal& modal = *GetComponent<WinLevelModal>();
     if (TakePress(actions.upVote))

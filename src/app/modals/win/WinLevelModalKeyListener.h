@@ -9,7 +9,7 @@ namespace warren {
 struct WinLevelModalActionSet {
     PlayerAction upVote{"Up Vote", {Key::U, ControllerControl::RightBumper}};
     PlayerAction downVote{"Down Vote", {Key::D, ControllerControl::LeftBumper}};
-    PlayerAction copyLink{"Copy Link", {Key::L}}; // the same key as in the level
+    PlayerAction copyLink{"Copy Link", {Key::L}}; // during a level, L copies the link, too
     std::array<PlayerAction*, 3> All() { return {&upVote, &downVote, &copyLink}; }
 
     WinLevelModalActionSet();

@@ -31,7 +31,7 @@ private:
         constexpr float RoomOfMenuButton = 70;
         constexpr float BesideModal = -170;
         constexpr float AboveEdge = 70;
-        // Leaves space for a card below the modal; the winner above it stays fully visible.
+        // Leaves space for another panel below the modal. The stage above the modal stays fully visible.
         constexpr float OverNeighbour = 18;
         Place& card = _modal->EditPlace();
         Place& stage = _stage->EditPlace();
