@@ -33,27 +33,25 @@ namespace warren {
 
 namespace {
 
-// How far below its centre a sinking entity is cut off by the surface, in tiles.
-constexpr float SurfaceBelowCenter = 0.3f;
-constexpr float GreatestDepth = 0.35f;
-constexpr float SinkingSpeed = 1.6f; // tiles per second
+constexpr float SurfaceBelowCenter = 0.3f; // a sinking figure is cut off this far below its centre, in tiles
+constexpr float GreatestDepth = 0.35f;     // how far a figure sinks, in tiles
+constexpr float SinkingSpeed = 1.6f;       // tiles per second
 
 // Blends quickly if the next hop begins before the last has ended.
 constexpr float QuickMixSeconds = 0.05f;
 
-// How much higher a figure is drawn, in tiles, when it stands on raised spikes that can't hurt it, or on flat spikes or
-// a plate, whose edge stays visible below the figure.
-constexpr float SpikesHeight = 0.2f;
-constexpr float EdgeHeight = 0.08f;
-constexpr float LiftingSpeed = 2; // tiles per second
+// How much higher a figure is drawn when it stands on an object, in tiles.
+constexpr float SpikesHeight = 0.2f; // on raised spikes that can't hurt it
+constexpr float EdgeHeight = 0.08f;  // on flat spikes or a plate, whose edge stays visible below the figure
+constexpr float LiftingSpeed = 2;    // tiles per second
 
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
 // In the order of EffectComponentExtensions::EffectComponents().
 constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
 
-// Whether the figure itself shows the effect. False if it only wears a crown of that element, or consists of the
-// element.
+// Whether the figure itself shows the effect, such as fire. False if the entity only wears a crown of fire, or consists
+// of fire.
 bool ShowsOnBody(const EffectComponent* effect) {
     if (!effect || !effect->isAffected)
         return false;

@@ -100,7 +100,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
-    const std::string plateSheet = SheetPath(name, "default", 1); // the same for all themes
+    const std::string plateSheet = SheetPath(name, "default", 1); // all themes share the sprites of the plate
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};

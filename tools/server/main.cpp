@@ -48,7 +48,7 @@ Arguments ReadArguments(CommandLine line) {
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");
-    constexpr int LeastRoom = 500; // in MB; with less, a few players who build much would use up the space
+    constexpr int LeastRoom = 500; // in MB; a few players who build many levels would fill a smaller space
     if (const auto megabytes = line.TakeNumber("--room", LeastRoom))
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);

@@ -14,7 +14,7 @@ class LevelEntity;
 // gold, because gold changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);
 
-// Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
+// How many ticks each fuse, flame or ice on the entity has lasted. EntityState() leaves these countdowns out.
 std::vector<int> Countdowns(const LevelEntity& entity);
 
 // Hash of a moving entity. Only its cell and its direction count.

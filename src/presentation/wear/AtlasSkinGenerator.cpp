@@ -22,7 +22,7 @@ struct Side {
 };
 
 Side SideOf(const std::string& rigName) {
-    // Items for sale use the same sprites.
+    // A rabbit or a ring for sale has a rig of its own, but uses the sprites of the worn one.
     if (rigName == "rabbit_for_sale")
         return {"rabbit", "front_"};
     if (rigName == "ring_for_sale")

@@ -46,7 +46,7 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
-    DrawOrder _idleOrder; // the drawing order when the sparkle began
+    DrawOrder _idleOrder; // the drawing order when the sparkle began; kept if `useStaticSortingOrder` is set
     FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;
