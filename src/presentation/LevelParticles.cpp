@@ -23,7 +23,7 @@ namespace warren {
 
 namespace {
 
-// Draws an effect in front of its entity, and of others in the same row.
+// Draws an effect in front of its entity, and in front of other entities in the same row of tiles.
 constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
 
 constexpr float BlastSecondsPerTile = 0.03f;

@@ -47,7 +47,7 @@ float Crumbled(Vector2 p) {
     return deepest;
 }
 
-// Makes the plate shake while it breaks: each frame is shifted to the other side.
+// Makes the plate shake while it breaks: the frames are shifted to the left and to the right in turn.
 float Wobble(float broken) {
     constexpr float Width = 0.035f;
     const int frame = static_cast<int>(std::lround(broken * BreakFrames));

@@ -15,8 +15,8 @@ namespace warren {
 
 class Program;
 
-// Simulates mouse, touch, keyboard and controller by sending the events of real devices. Runs the game meanwhile, and
-// can record it as a series of pictures. Pixels count from the lower left.
+// Simulates mouse, touch, keyboard and controller by sending the events of real devices. Runs the game between the
+// events, and can record it as a series of pictures. Pixels count from the lower left.
 class InputSimulator {
 public:
     explicit InputSimulator(Program& program) : _program(program) {}

@@ -63,7 +63,7 @@ Arguments ReadArguments(CommandLine line) {
 int Give(const Arguments& arguments) {
     try {
         const std::filesystem::path& folder = arguments.settings.data.folder;
-        // Refuses a folder without a database, because the code would belong to a new, empty server.
+        // Refuses a folder without a database. Otherwise the gift codes would belong to a new, empty server.
         if (!std::filesystem::exists(Database::FileIn(folder)))
             throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);

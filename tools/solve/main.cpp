@@ -100,7 +100,7 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
 }
 
-// Prints only warnings and errors, and each of them once, because every round logs how it ended.
+// Prints only warnings and errors, and each of them only once, because the search plays thousands of rounds.
 class ProblemLog {
 public:
     ProblemLog() {

@@ -180,7 +180,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                                   bool randomizePitch) {
     if (!SoundOutput::Current())
-        return; // without an output, nothing empties the queue, so it would grow forever
+        return; // without an output, nothing is queued, because nothing would empty the queue
 
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())

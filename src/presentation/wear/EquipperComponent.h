@@ -19,7 +19,7 @@ class FigureComponent;
 // item has been taken off.
 class EquipperComponent final : public ViewComponent {
 public:
-    // Replaces the current item. Puts on nothing if `skinName` is empty.
+    // Replaces the current item. If `skinName` is empty, only takes the current item off.
     void EquipItem(std::string_view itemClass, std::string_view skinName);
     bool IsItemEquipped() const { return _isEquipped; }
 
