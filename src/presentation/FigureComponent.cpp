@@ -224,9 +224,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// Whether the figure goes back to idling after "spawn". After other animations it keeps their last pose, but the last
-// pose of "spawn" may be wrong: a piston may begin pushed out. For a portal, "spawn" is the animation in which it
-// opens, so a closed portal always idles.
+// Whether the figure idles because "spawn" has ended. After other animations, the figure keeps the last pose, but the
+// last pose of "spawn" may be wrong, for example if a piston begins pushed out. A portal opens during "spawn", so a
+// closed portal always idles.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);

@@ -55,7 +55,7 @@ float Wobble(float broken) {
 }
 
 // `broken` goes from 0 to 1: first the cracks open, then each piece shrinks and sinks. The cracks are transparent from
-// the beginning, or the plate would look like solid paving.
+// the beginning: otherwise the plate would look like solid paving.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;

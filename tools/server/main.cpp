@@ -100,9 +100,8 @@ int Serve(CommandLine line) {
         return Give(arguments);
     if (!arguments.copy.empty())
         return Copy(arguments);
-    // Share freed memory between threads: otherwise each of hundreds of threads would keep its own. Only long texts are
-    // returned to the system immediately: in the heap, later allocations would lie behind them and keep it from
-    // shrinking.
+    // Lets all threads share two heaps. Otherwise, each of hundreds of threads would keep its freed memory for itself.
+    // Allocates long texts outside the heaps, because a heap can't shrink while anything behind a freed text is in use.
     constexpr int LongText = 128 << 10;
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, LongText);

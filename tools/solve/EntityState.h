@@ -9,7 +9,7 @@ namespace warren {
 
 class LevelEntity;
 
-// Hash of everything that determines how an entity goes on. Unlike the state hash of a replay, it includes hidden
+// Hash of everything that determines how an entity will behave. Unlike the state hash of a replay, it includes hidden
 // counters. It ignores shots and the time until the next shot, because a turret never rests. It also ignores collected
 // gold, because gold changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);

@@ -55,8 +55,8 @@ public:
     // Removes the waits that the round doesn't need to win.
     std::string RemoveNeedlessWaits(std::string moves);
 
-    // Whether a slow player wins with all gold by the same moves. After each move, the player waits for some seconds,
-    // and then until the next move works: a ferry comes back, for example, but a fuse burns down.
+    // Whether `moves` also win with all gold if a slow player makes them. This player waits for at least three seconds
+    // after each move, and longer if the next move isn't possible yet, for example until a ferry comes back.
     bool WinsWithRests(const std::string& moves);
 
     // The kinds of entities that the round changes or touches.

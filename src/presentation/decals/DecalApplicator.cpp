@@ -119,7 +119,7 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
     if (grounds.empty())
-        return; // there may be no level yet
+        return; // `GetTheme()` needs a level, which may not exist yet
     const Theme theme = _levelView->Environment().GetTheme();
     DecalPictures::OfGround pictures = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (pictures.common.empty() && pictures.rare.empty())
