@@ -137,8 +137,8 @@ SortingLayer EntityView::Layer() const {
 }
 
 DrawOrder EntityView::Order() const {
-    // Draws low shots in front of the land. If a shot flies south, the land hides its start, so the shot is drawn
-    // behind.
+    // Draws low shots in front of the land. Only shots that fly south are drawn behind the land, which hides their
+    // start.
     if (FliesLow())
         return OrderIn(SortingLayer::Terrain, entity->projectileComponent->direction == Direction::South ? -1 : 1);
     if (isTerrainDecoration && !layer)

@@ -40,9 +40,8 @@ constexpr float SinkingSpeed = 1.6f;       // tiles per second
 // Blends quickly if the next hop begins before the last has ended.
 constexpr float QuickMixSeconds = 0.05f;
 
-// How much higher a figure is drawn when it stands on an object, in tiles.
-constexpr float SpikesHeight = 0.2f; // on raised spikes that can't hurt it
-constexpr float EdgeHeight = 0.08f;  // on flat spikes or a plate, whose edge stays visible below the figure
+constexpr float SpikesHeight = 0.2f; // how far raised spikes lift a figure that stands on them, in tiles
+constexpr float EdgeHeight = 0.08f;  // how far flat spikes or a plate lift a figure, so that their edge stays visible
 constexpr float LiftingSpeed = 2;    // tiles per second
 
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};

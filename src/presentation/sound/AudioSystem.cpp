@@ -144,8 +144,8 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
-    // Lowers the volume of each group, because groups that start at the same moment add up. Otherwise a level that
-    // falls into place would be far too loud.
+    // Lowers the volume if several groups of entities play the clip at the same moment. Otherwise the beginning of a
+    // level, when all entities land, would be far too loud.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     const float timeScale = _environment->TimeScale();

@@ -87,7 +87,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
             onComplete(figure.skins.front());
             return;
         }
-        // Creates the skin only if no other request has done so in the meantime, or if the cache isn't used.
+        // Creates the skin, unless the cache is used and another request has created the skin in the meantime.
         EntitySkin& made = _skins[key];
         if (!made.skin || !useCached) {
             if (made.skin)
