@@ -26,7 +26,7 @@ bool CannotActAnyMore(const LevelEntity& machine) {
 
 Color ColorOfState(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
-    // Ice has its own colour, and melts instead of charring.
+    // Ice is never tinted: it has a colour of its own, and melts instead of charring.
     const bool isIce = entity.tileObject->materialType == MaterialType::Ice;
     const EffectComponent* fire = entity.burnableComponent;
     if (!isIce && fire && fire->isAffected && fire->isHurtByEffect && fire->effectDurationInTicks > 0) {
@@ -69,7 +69,7 @@ void ColorComponent::Animate(float seconds) {
     }
 
     constexpr float ChangesPerSecond = 12;
-    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // a burnt entity stays black after it is destroyed
+    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // a destroyed entity keeps its colour: black if it burnt
         _color = Mix(_color, CurrentColor(), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }

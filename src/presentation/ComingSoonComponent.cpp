@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// "Coming Soon!" is a term, so the message is translated.
+// Shows the message in the player's language: "Coming Soon!" is a key in the translations.
 void ComingSoonComponent::Animate(float) {
     auto* messages = view->level->GetComponent<LevelMessages>();
     if (messages && Entity().environment && !messages->FindPermanentMessageDisplay(Entity()))

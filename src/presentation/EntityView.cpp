@@ -107,7 +107,7 @@ void EntityView::FollowTick() {
 Vector2 EntityView::Center() const {
     if (place)
         return *place;
-    if (_center == _formerCenter) // most entities stand still
+    if (_center == _formerCenter) // skips the interpolation for entities that stand still
         return _center + aside;
     return _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
@@ -126,18 +126,19 @@ SortingLayer EntityView::Layer() const {
     if (IsLoweredShield(*entity))
         return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
-    // Only ground is drawn lower while it sinks. If a character were drawn lower, the land behind it would cover its
-    // head.
+    // Moves sinking ground to a lower layer. Sinking characters keep their layer, because the land behind them would
+    // otherwise cover their heads.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
-    // Draws a floating crate like ground, because others can stand on it.
+    // Draws a floating crate like ground, because other entities can stand on it.
     if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);
 }
 
 DrawOrder EntityView::Order() const {
-    // The land hides the start of a shot that flies south. Other shots are drawn in front of it.
+    // Draws low shots in front of the land. Only shots that fly south are drawn behind the land, which hides their
+    // start.
     if (FliesLow())
         return OrderIn(SortingLayer::Terrain, entity->projectileComponent->direction == Direction::South ? -1 : 1);
     if (isTerrainDecoration && !layer)

@@ -33,27 +33,24 @@ namespace warren {
 
 namespace {
 
-// How far below its centre a sinking entity is cut off by the surface, in tiles.
-constexpr float SurfaceBelowCenter = 0.3f;
-constexpr float GreatestDepth = 0.35f;
-constexpr float SinkingSpeed = 1.6f; // tiles per second
+constexpr float SurfaceBelowCenter = 0.3f; // a sinking figure is cut off this far below its centre, in tiles
+constexpr float GreatestDepth = 0.35f;     // how far a figure sinks, in tiles
+constexpr float SinkingSpeed = 1.6f;       // tiles per second
 
 // Blends quickly if the next hop begins before the last has ended.
 constexpr float QuickMixSeconds = 0.05f;
 
-// How much higher a figure is drawn, in tiles, when it stands on raised spikes that can't hurt it, or on flat spikes or
-// a plate, whose edge stays visible below the figure.
-constexpr float SpikesHeight = 0.2f;
-constexpr float EdgeHeight = 0.08f;
-constexpr float LiftingSpeed = 2; // tiles per second
+constexpr float SpikesHeight = 0.2f; // how far raised spikes lift a figure that stands on them, in tiles
+constexpr float EdgeHeight = 0.08f;  // how far flat spikes or a plate lift a figure, so that their edge stays visible
+constexpr float LiftingSpeed = 2;    // tiles per second
 
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
 // In the order of EffectComponentExtensions::EffectComponents().
 constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
 
-// Whether the figure itself shows the effect. False if it only wears a crown of that element, or consists of the
-// element.
+// Whether the figure itself shows the effect, such as fire. False if the entity only wears a crown of fire, or consists
+// of fire.
 bool ShowsOnBody(const EffectComponent* effect) {
     if (!effect || !effect->isAffected)
         return false;
@@ -226,9 +223,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// Whether the figure goes back to idling after "spawn". After other animations it keeps their last pose, but the last
-// pose of "spawn" may be wrong: a piston may begin pushed out. For a portal, "spawn" is the animation in which it
-// opens, so a closed portal always idles.
+// Whether the figure idles because "spawn" has ended. After other animations, the figure keeps the last pose, but the
+// last pose of "spawn" may be wrong, for example if a piston begins pushed out. A portal opens during "spawn", so a
+// closed portal always idles.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);

@@ -16,6 +16,7 @@ EntityView& AttachSkeletonDisplay(LevelView& levelView, const LevelEntity& entit
 EntityView& AttachDirectionalSkeletonDisplay(LevelView& levelView, const LevelEntity& entity);
 // Keeps an existing sprite display unless `replace` is set.
 EntityView& AttachSpriteDisplay(LevelView& levelView, const LevelEntity& entity, bool replace);
+
 EntityView& AttachSpriteAnimationDisplay(LevelView& levelView, const LevelEntity& entity);
 
 // Returns the layer in which the entity was drawn.

@@ -23,7 +23,7 @@ namespace warren {
 
 namespace {
 
-// Draws an effect in front of its entity, and of others in the same row.
+// Draws an effect in front of its entity, and in front of other entities in the same row of tiles.
 constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
 
 constexpr float BlastSecondsPerTile = 0.03f;
@@ -39,7 +39,7 @@ void LevelParticles::Watch(LevelView& levelView) {
 void LevelParticles::OnCue(const Cue& cue) {
     if (cue.kind != Cue::Kind::Particles || BurstsRing(cue))
         return;
-    // A liquid splashes over an entity that falls in.
+    // Draws splashes of liquid in front of the entity that falls in.
     const SortingLayer layer = cue.entity->offGroundComponent
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
@@ -56,7 +56,7 @@ void LevelParticles::OnCue(const Cue& cue) {
         _playing.back()->delay = BlastSecondsPerTile * DistanceFromBlast(cue.position);
 }
 
-// The first explosion in a tick is the centre of the blast.
+// Returns the distance from the centre of the blast, which is the first explosion in this tick.
 float LevelParticles::DistanceFromBlast(Vector2 position) {
     const int tick = _levelView->Environment().gameplayTick;
     if (std::exchange(_blastTick, tick) != tick)

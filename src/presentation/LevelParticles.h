@@ -57,7 +57,7 @@ private:
     std::vector<Subscription> _subscriptions;
     std::vector<std::unique_ptr<Effect>> _playing; // in the order in which the effects started
     std::vector<std::unique_ptr<Effect>> _idle;
-    Vector2 _blast; // centre of the last explosion
+    Vector2 _blast; // position of the first explosion in the tick `_blastTick`
     int _blastTick = -1;
 };
 

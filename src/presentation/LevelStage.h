@@ -14,8 +14,8 @@ class Media;
 class WeatherManager;
 class ZBCamera;
 
-// Draws a game, in the game's own scene. Create it before the first level is loaded, and destroy it before
-// the game and the window.
+// Draws the level of a game. Adds its objects to the scene of that game. Create it before the first level is loaded,
+// and destroy it before the game and the window.
 class LevelStage {
 public:
     // What can be left out if the level is only a preview.

@@ -29,7 +29,7 @@ void LevelView::Watch(GameplayManager& manager, Media& media, const ObjectTempla
 
     LevelEnvironment& environment = manager.Environment();
     _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) {
-        if (!IsDestroyed()) // false while the scene is destroyed, which may still reset the level
+        if (!IsDestroyed()) // shows nothing new while the scene is being destroyed
             Show(entity);
     }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));

@@ -86,8 +86,8 @@ void LinkMarks::LateUpdate() {
         FindMarks();
 }
 
-// Draws the mark in front of a crate or a tree in the next row, which would otherwise cover the mark. A character in
-// the next row is drawn in front of the mark.
+// Draws the mark in front of a crate or a tree on the tile to the south, which would otherwise cover the mark. A
+// character on that tile is drawn in front of the mark.
 DrawOrder LinkMarks::OrderAt(Vector2 center) const {
     constexpr int32_t BeforeItsRow = SortingOrderSeparation * 2 / 5;
     const bool isCharacterBefore = std::ranges::any_of(_view->Views(), [center](const EntityView* view) {

@@ -31,7 +31,8 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;
     const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
-    // The entity is invisible in the last quarter of its way in, because it appears at the other end in the same tick.
+    // The way out begins in the same tick in which the way in ends, so the end of the way in is hardly ever drawn. The
+    // entity must have vanished before, at three quarters of the way.
     constexpr float Gone = 0.75f;
     return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
 }

@@ -13,7 +13,7 @@ void QuestMarkComponent::OnShow() {
     _target = Entity().Owner().GetComponent<QuestTargetComponent>();
 }
 
-// If there are many targets, uses a weaker effect: otherwise a whole forest would outshine the gold.
+// Uses a weaker effect if the level has many entities of this kind: otherwise a whole forest would outshine the gold.
 std::string_view QuestMarkComponent::EffectName() const {
     constexpr size_t Few = 6;
     const size_t count = view->level->Environment().EntitiesWithName(Entity().entityName).size();

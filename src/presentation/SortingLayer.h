@@ -30,7 +30,7 @@ inline constexpr EnumName SortingLayerNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<SortingLayer> = SortingLayerNames;
 
-// Orders within the Terrain layer. Everything there is flat, so its row doesn't matter.
+// Drawing orders within the Terrain layer. All objects there are flat, so their rows don't matter.
 enum class StaticSortingOrder : int32_t {
     Ground,
     GroundOuterCorner,

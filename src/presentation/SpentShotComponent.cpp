@@ -21,9 +21,9 @@ float TilesPastLand(Vector2 place, const CoordinateBounds& land) {
 
 } // namespace
 
-// Fades shots that are past the land, unless the rabbit is out there, too, where a potion may have taken it.
+// Fades shots that have flown past the land, unless the rabbit has left the land, too, for example with a potion.
 void SpentShotComponent::Animate(float) {
-    if (Entity().projectileComponent->direction == Direction::None) // the shot is only drawn for a picture
+    if (Entity().projectileComponent->direction == Direction::None) // a shot without a direction stands still
         return;
     constexpr float Begin = 0.3f;
     constexpr float End = 1.5f;

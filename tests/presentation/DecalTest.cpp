@@ -180,7 +180,7 @@ TEST_F(DecalTest, TheDeathAnimationIsPlayedOnce) {
     EXPECT_TRUE(bubble.HasEnded());
 }
 
-// Counts the fish of the current level only, not those of levels that were built before.
+// Builds several levels first, because only the fish of the current level may count.
 TEST_F(DecalTest, FishAppearSlowlyUpToAMaximum) {
     for (int i = 0; i < 5; ++i)
         Build({"R"});

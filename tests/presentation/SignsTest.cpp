@@ -38,7 +38,7 @@ struct SignsTest : LevelViewFixture {
     }
 };
 
-// Moves the rabbit along the other side of the water. The goat moves along on its own side.
+// Water separates the rabbit from the goat. While the goat chases the rabbit, it runs along its own bank.
 TEST_F(SignsTest, AGoatChasesTheRabbitInsideItsRing) {
     auto& reach = Add<GuardRangeMarker>();
     Build({"g...        ", "            ", ".........R.."}, {{'g', "goat"}});

@@ -47,7 +47,7 @@ float Crumbled(Vector2 p) {
     return deepest;
 }
 
-// Makes the plate shake while it breaks: each frame is shifted to the other side.
+// Makes the plate shake while it breaks: the frames are shifted to the left and to the right in turn.
 float Wobble(float broken) {
     constexpr float Width = 0.035f;
     const int frame = static_cast<int>(std::lround(broken * BreakFrames));
@@ -55,7 +55,7 @@ float Wobble(float broken) {
 }
 
 // `broken` goes from 0 to 1: first the cracks open, then each piece shrinks and sinks. The cracks are transparent from
-// the beginning, or the plate would look like solid paving.
+// the beginning: otherwise the plate would look like solid paving.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;
@@ -100,7 +100,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
-    const std::string plateSheet = SheetPath(name, "default", 1); // the same for all themes
+    const std::string plateSheet = SheetPath(name, "default", 1); // all themes share the sprites of the plate
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};

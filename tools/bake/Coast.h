@@ -32,7 +32,7 @@ private:
     float _radius = 0;
 };
 
-// The names of the open sides, from "nesw" to "c" if there are none.
+// The first letters of the open sides, such as "ne" for north and east; "c" if there are none.
 std::string SidesName(unsigned openSides);
 
 struct InnerCorner {

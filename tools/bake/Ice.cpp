@@ -23,7 +23,7 @@ Color PaintIce(const Coast& coast, Vector2 p) {
     const float facing = coast.Distance({p.x - 0.03f, p.y - 0.03f}) - coast.Distance({p.x + 0.03f, p.y + 0.03f});
     color = Mix(color, facing > 0 ? light : deep, 0.85f * Smooth(-0.1f, -0.075f, distance));
     color = Mix(Rgb(0x4a9cc4), color, Cover(distance + 0.03f));
-    return Faded(color, Cover(distance)); // opaque, because transparent pieces would be darker where they overlap
+    return Faded(color, Cover(distance)); // opaque inside, because overlapping pieces would be darker if transparent
 }
 
 BakedEntity MakeEntity(const std::string& name) {

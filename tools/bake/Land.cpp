@@ -21,7 +21,7 @@ float Overhang(Soil soil, Vector2 p) {
     return 0;
 }
 
-// The pattern is fine, so that players don't notice that it repeats with each tile.
+// The pattern has small details, so that players don't notice that it repeats with each tile.
 Color Ground(const ThemeLook& theme, Vector2 p) {
     const Tones& tones = theme.surface;
     switch (theme.soil) {

@@ -17,7 +17,7 @@ struct SoundLayer {
 
     // A value that moves from one end to the other while the layer plays.
     struct Range {
-        double from = 0; // in a filter, 0 means that it is off
+        double from = 0; // for the cutoff of a filter, 0 means that the filter is off
         double to = 0;
     };
 
@@ -41,7 +41,7 @@ struct SoundLayer {
     double attack = 0.002;
     double hold = 0;
     double decay = 0.2;     // seconds until the layer is inaudible
-    bool isDrone = false;   // plays continuously through a loop, without a seam
+    bool isDrone = false;   // sounds during the whole loop, without a gap where it repeats
     bool isHeld = false;    // plays as long as the note
     Swing vibrato;          // depth in semitones
     Swing tremolo;          // depth as a share of the volume

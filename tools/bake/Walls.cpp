@@ -247,7 +247,7 @@ void AddWalls(std::vector<Painting>& paintings) {
                  [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.06f);
-            Rect area = coast.Area(0.08f); // small, because the rivets belong to the tiles, not to the corner piece
+            Rect area = coast.Area(0.08f); // a larger area would repeat the rivets, which the tiles already have
             area.y -= corner.direction.y > 0 ? wall.height : Rise;
             if (corner.direction.y > 0)
                 area.height += wall.height;

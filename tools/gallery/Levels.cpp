@@ -124,8 +124,8 @@ Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& medi
         return *failure;
     stage.BeginLevel();
 
-    // Lets all entities land, and then moves the rabbit, which ends its arrival. That is too short for enemies to hurt
-    // the rabbit.
+    // Lets all entities land, and then moves the rabbit, which ends the rabbit's arrival animation. Enemies can't hurt
+    // the rabbit in so few ticks.
     constexpr int TicksBeforeStep = 26;
     constexpr int TicksAfterStep = 8;
     for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {

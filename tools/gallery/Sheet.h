@@ -21,6 +21,7 @@ Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color groun
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
 // Draws all terms, wrapped at a narrow width. `language` is a language code or "all".
 Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
+
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
 
 // Draws each character from four sides, with four frames of each of its main animations.

@@ -15,8 +15,8 @@ namespace warren {
 
 class Program;
 
-// Simulates mouse, touch, keyboard and controller by sending the events of real devices. Runs the game meanwhile, and
-// can record it as a series of pictures. Pixels count from the lower left.
+// Simulates mouse, touch, keyboard and controller by sending the events of real devices. Runs the game between the
+// events, and can record it as a series of pictures. Pixels count from the lower left.
 class InputSimulator {
 public:
     explicit InputSimulator(Program& program) : _program(program) {}
@@ -24,7 +24,7 @@ public:
     std::vector<Image> pictures;
 
     void Wait(int frames);
-    // Takes a picture every 50 ms from now on, and runs the game at this frame rate. 0 stops that.
+    // From now on, runs the game at this frame rate and takes a picture every 50 ms. 0 ends the film.
     void Film(int framesPerSecond);
 
     void MoveMouse(Vector2 pixel) { Mouse(SDL_MOUSEMOTION, pixel); }

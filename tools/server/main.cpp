@@ -48,7 +48,7 @@ Arguments ReadArguments(CommandLine line) {
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");
-    constexpr int LeastRoom = 500; // in MB; with less, a few players who build much would use up the space
+    constexpr int LeastRoom = 500; // in MB; a few players who build many levels would fill a smaller space
     if (const auto megabytes = line.TakeNumber("--room", LeastRoom))
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
@@ -63,7 +63,7 @@ Arguments ReadArguments(CommandLine line) {
 int Give(const Arguments& arguments) {
     try {
         const std::filesystem::path& folder = arguments.settings.data.folder;
-        // Refuses a folder without a database, because the code would belong to a new, empty server.
+        // Refuses a folder without a database. Otherwise the gift codes would belong to a new, empty server.
         if (!std::filesystem::exists(Database::FileIn(folder)))
             throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
@@ -100,9 +100,8 @@ int Serve(CommandLine line) {
         return Give(arguments);
     if (!arguments.copy.empty())
         return Copy(arguments);
-    // Share freed memory between threads: otherwise each of hundreds of threads would keep its own. Only long texts are
-    // returned to the system immediately: in the heap, later allocations would lie behind them and keep it from
-    // shrinking.
+    // Lets all threads share two heaps. Otherwise, each of hundreds of threads would keep its freed memory for itself.
+    // Allocates long texts outside the heaps, because a heap can't shrink while anything behind a freed text is in use.
     constexpr int LongText = 128 << 10;
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, LongText);

@@ -33,7 +33,7 @@ std::string Report(LevelGame& game, double seconds, const std::string& replayFai
         {"stateHash", game.StateHash()},
         {"ticksPerSecond", static_cast<int64_t>(seconds > 0 ? environment.gameplayTick / seconds : 0)},
     };
-    if (!::isatty(STDOUT_FILENO)) { // only for programs, because the list would fill a terminal
+    if (!::isatty(STDOUT_FILENO)) { // a terminal gets no list of entities, because it would be too long
         Json& entities = report["entities"] = Json::array();
         for (const LevelEntity* entity : game.EntitiesById())
             entities.push_back(Describe(*entity));

@@ -9,12 +9,12 @@ namespace warren {
 
 class LevelEntity;
 
-// Hash of everything that determines how an entity goes on. Unlike the state hash of a replay, it includes hidden
+// Hash of everything that determines how an entity will behave. Unlike the state hash of a replay, it includes hidden
 // counters. It ignores shots and the time until the next shot, because a turret never rests. It also ignores collected
 // gold, because gold changes nothing else.
 uint64_t EntityState(const LevelEntity& entity);
 
-// Ticks since each fuse, flame or ice on the entity began. They end by themselves, and aren't part of EntityState().
+// How many ticks each fuse, flame or ice on the entity has lasted. EntityState() leaves these countdowns out.
 std::vector<int> Countdowns(const LevelEntity& entity);
 
 // Hash of a moving entity. Only its cell and its direction count.

@@ -187,8 +187,8 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
     MarkFoundGold(outcome);
 }
 
-// Adds the countdowns of fuses, flames and ice to the hash of the state. If nothing else moves, only the differences
-// between the countdowns count, because the player can always wait.
+// Adds the countdowns of fuses, flames and ice to the hash of the state. If nothing else moves, only adds the
+// differences between the countdowns, because a player who comes earlier can wait.
 void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
                                     Outcome& outcome) {
     outcome.isMoving = outcome.isRestless;

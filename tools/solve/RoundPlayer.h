@@ -23,7 +23,7 @@ struct Outcome {
     bool isStuck = false;    // the rabbit lives but takes no more moves
     bool isRestless = false; // something is still moving, so waiting makes a difference
     bool isMoving = false;   // like `isRestless`, but ignores countdowns such as fuses
-    bool isTimeless = false; // there are no turrets or other characters, so the moment of a move doesn't matter
+    bool isTimeless = false; // the rabbit is alone, without turrets, so the moment of a move doesn't matter
     int rests = 0;           // half seconds waited until nothing moved any more
 
     // Hashes of the state. If they are equal, the same moves have the same results.
@@ -36,7 +36,7 @@ struct Outcome {
     bool HasAllGold() const { return std::ranges::count(gold, Found) == GoldCount; }
 };
 
-// How long a slow player waits after each move: three seconds.
+// How many half seconds a slow player waits after each move.
 inline constexpr int FewestRests = 6;
 
 // Plays rounds of one level, each from the start, because a state can't be copied or restored.
@@ -55,8 +55,8 @@ public:
     // Removes the waits that the round doesn't need to win.
     std::string RemoveNeedlessWaits(std::string moves);
 
-    // Whether a slow player wins with all gold by the same moves. After each move, the player waits for some seconds,
-    // and then until the next move works: a ferry comes back, for example, but a fuse burns down.
+    // Whether `moves` also win with all gold if a slow player makes them. This player waits for at least three seconds
+    // after each move, and longer if the next move isn't possible yet, for example until a ferry comes back.
     bool WinsWithRests(const std::string& moves);
 
     // The kinds of entities that the round changes or touches.

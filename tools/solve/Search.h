@@ -25,8 +25,8 @@ struct SearchLimits {
 };
 
 struct Solution {
-    std::optional<std::string> exit; // the shortest moves to the exit
-    std::optional<std::string> gold; // the shortest moves that find all gold and leave
+    std::optional<std::string> exit; // the shortest list of moves that reaches the exit
+    std::optional<std::string> gold; // the shortest list of moves that collects all gold and reaches the exit
     size_t states = 0;
     size_t lostRounds = 0; // moves after which the round was lost or stuck, or never came to rest
     size_t traps = 0;      // states from which the exit can't be reached; only known after a complete search

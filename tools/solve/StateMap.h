@@ -21,7 +21,7 @@ using CoinPlaces = std::array<uint16_t, Outcome::GoldCount>;
 struct StateNode {
     uint32_t parent = 0;
     char move = 0;
-    uint8_t rests = 0; // waits after the move
+    uint8_t rests = 0; // half seconds waited after the move
     bool isRestless = false;
     bool isExact = false; // whether the same moves always have exactly the same results
     bool canLeave = false;
@@ -34,7 +34,7 @@ struct StateNode {
 struct StateStep {
     uint32_t from;
     uint8_t move;
-    uint32_t base = from; // see StateMap::BaseOf
+    uint32_t base = from; // `StateMap::BaseOf(from)`: the latest state in which nothing moved
 };
 
 // All known states of a level, beginning with the start.
@@ -47,7 +47,7 @@ public:
     uint32_t Find(const Outcome& outcome) const; // `Nowhere` if the state is unknown
     uint32_t FindOrAdd(const StateStep& step, const Outcome& outcome);
     uint64_t StateOf(uint32_t node) const;
-    // The last state on the way to this node in which nothing moved.
+    // Goes back from this node to the latest state in which nothing moved, which may be the node itself.
     uint32_t BaseOf(uint32_t node) const;
 
     // The moves from the start to this node. They begin with two waits: for the level to appear, and for the player to
@@ -56,8 +56,8 @@ public:
     std::string MovesTo(uint32_t node, uint32_t from) const;
     std::string MovesOf(const StateStep& step) const;
 
-    // Predicts the result of a step if the same move was played before, even with other coins left, because coins
-    // affect nothing else. Empty otherwise.
+    // Returns the result of a step without playing it, if the same move was played in the same state before. Other
+    // coins may have been left then, because coins affect nothing else. Empty if the result is unknown.
     std::optional<Outcome> Foresee(const StateStep& step) const;
     void Remember(const StateStep& step, const Outcome& outcome);
 

@@ -13,7 +13,7 @@ inline constexpr int MostRests = 16;
 // step is left to play, if the map has a path there on which nothing else moves.
 class StateWalk {
 public:
-    // Steps with the same base must be next to each other. The walk changes the map, so pass a copy.
+    // Steps with the same `base` must be next to each other. The walk changes the map, so pass a copy.
     StateWalk(RoundPlayer& player, StateMap& map, std::span<const StateStep> steps, int mostRests);
 
     // Constructs one result per step in `results`, which must be uninitialized memory.
@@ -36,7 +36,7 @@ private:
     StateMap& _map;
     std::span<const StateStep> _steps;
     const int _mostRests;
-    std::unordered_map<uint32_t, size_t> _next; // index of the next step from each base
+    std::unordered_map<uint32_t, size_t> _next; // for each `StateStep::base`, the index of the next step to play
     std::vector<Visit> _visits;
     uint32_t _here = Nowhere;
 };

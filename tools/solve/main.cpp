@@ -100,7 +100,7 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
 }
 
-// Prints only warnings and errors, and each of them once, because every round logs how it ended.
+// Prints only warnings and errors, and each of them only once, because the search plays thousands of rounds.
 class ProblemLog {
 public:
     ProblemLog() {
@@ -136,7 +136,7 @@ void PrintNeeds(const Level& level, const SearchLimits& limits) {
     });
 }
 
-// Returns the result of the search. It has no `gold` round if none was found.
+// Returns the result of the search. Its `gold` is empty if no way was found to win with all gold.
 Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
     SearchLimits limits = arguments.limits;
     const auto search = [&level, &limits](Pace pace) {
@@ -148,8 +148,8 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
     };
     Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
     if (!arguments.isCalm && !arguments.isHasty) {
-        // Searches again with moves at any time, because their moment matters if something always moves, or if ground
-        // breaks.
+        // Searches again, this time also with moves while other things are moving. The right moment matters if
+        // something never comes to rest, or if ground breaks.
         if (!solution.gold)
             solution = search(Pace::Quick);
         // Searches again with pauses between the moves, because a slow player may need other moves to win.

@@ -13,7 +13,7 @@ struct Daylight {
     std::string_view picture; // name of the sprite with sunlight and shadows, which the bake tool creates
     Color veil;               // transparent colour that is drawn over everything flat
     Color water;
-    Color lava; // always glows, so that it isn't taken for land
+    Color lava; // glows at any time of day, so that players don't take it for land
     Color icyWater;
 };
 

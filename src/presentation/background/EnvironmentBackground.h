@@ -23,7 +23,7 @@ struct Daylight;
 // through where it is shallow.
 class EnvironmentBackground final : public Component, public LevelDrawable {
 public:
-    // Refresh computes the sand from the ground, Append keeps what was stored with a level.
+    // Refresh computes the sand from the ground. Append only shows the sand that is stored with the level.
     enum class SandSpriteMode { Refresh, Append };
     SandSpriteMode sandSpriteMode = SandSpriteMode::Refresh;
 

@@ -85,7 +85,7 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
         ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
 }
 
-// If the zoom already has this value, nothing is started. So IsZooming() stays false, and SetAspect() can still adapt
+// Starts no easing if the zoom already has this value: IsZooming() must stay false, so that SetAspect() can still adapt
 // the view.
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;

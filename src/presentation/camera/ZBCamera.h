@@ -39,7 +39,7 @@ public:
     // The level and its surroundings. If this area fits on the screen, the camera shows its centre instead
     // of following the rabbit.
     std::optional<Rect> room;
-    // The share of the screen's height that buttons cover at the top, and the same at the bottom.
+    // The share of the screen's height that buttons cover at the top. They cover the same share at the bottom.
     float covered = 0;
 
     // Whether the player wants the camera to shake.

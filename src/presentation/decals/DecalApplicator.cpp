@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
-constexpr float FarthestWithinFrame = 0.18f; // for moving ground, which has a wooden frame
+constexpr float FarthestWithinFrame = 0.18f; // on moving ground, so that decals stay off its wooden frame
 
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
@@ -119,7 +119,7 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
     if (grounds.empty())
-        return; // there may be no level yet
+        return; // `GetTheme()` needs a level, which may not exist yet
     const Theme theme = _levelView->Environment().GetTheme();
     DecalPictures::OfGround pictures = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (pictures.common.empty() && pictures.rare.empty())

@@ -22,7 +22,7 @@ private:
     bool TellAbout(const LevelEntity& entity);
 
     std::set<std::string_view> _told; // terms of the hints that were shown or already known
-    float _secondsToRead = 0;         // remaining time for the last hint
+    float _secondsToRead = 0;         // seconds until the next hint may appear
 };
 
 } // namespace warren

@@ -27,7 +27,8 @@ bool IsFree(const LevelEntity& ferry, const LevelEntity& rabbit) {
     });
 }
 
-// Whether a step would take the rabbit onto the moving ground, and still will when the player has had time to react.
+// Whether the rabbit can step onto the moving ground now, and also a moment later, when the player has had time to
+// react.
 bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
     constexpr float TicksToReact = 16;
     constexpr float Near = 0.6f;

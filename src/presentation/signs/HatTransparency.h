@@ -20,7 +20,7 @@ private:
     const EntityView* HatWearer() const;
 
     const LevelView* _view = nullptr;
-    DrawList _figure; // only used in Draw()
+    DrawList _figure; // only used in Draw(); kept as a member to reuse its memory
 };
 
 } // namespace warren

@@ -37,7 +37,7 @@ void Tracks::Draw(DrawList& list) {
             continue;
         const bool isGround = GroundComponentExtensions::IsGround(view->entity);
         const int gaps = FloatExtensions::RoundToInt(VectorExtensions::DistanceTo(start, end) * DotsInTile);
-        const int margin = isGround ? 2 : 0; // no dots below the shapes at both ends
+        const int margin = isGround ? 2 : 0; // number of dots left out at each end, where the landing shapes are
         for (int i = margin; i <= gaps - margin; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(gaps);
             list.Add(*dot, Transform2D::Of(start + (end - start) * share), isGround ? InLiquid : OnGround,

@@ -144,8 +144,8 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
-    // Lowers the volume of each group, because groups that start at the same moment add up. Otherwise a level that
-    // falls into place would be far too loud.
+    // Lowers the volume if several groups of entities play the clip at the same moment. Otherwise the beginning of a
+    // level, when all entities land, would be far too loud.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     const float timeScale = _environment->TimeScale();
@@ -180,7 +180,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                                   bool randomizePitch) {
     if (!SoundOutput::Current())
-        return; // without an output, nothing empties the queue, so it would grow forever
+        return; // without an output, nothing is queued, because nothing would empty the queue
 
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())

@@ -46,7 +46,7 @@ public:
     // The loop starts with the next tick. Adding the same clip of an entity twice has no effect.
     void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
-    // If `randomizePitch` is false, the clip keeps its original pitch until the next round.
+    // If `randomizePitch` is false, this clip has its original pitch for the rest of the round.
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                          bool randomizePitch = true);
 

@@ -122,7 +122,7 @@ void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Tran
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
     const auto [layer, order] = Order();
-    const DrawOrder overAllBeds = {layer, order + 1}; // above the beds of all rivers, including the next one
+    const DrawOrder overAllBeds = {layer, order + 1}; // the bed of a neighbouring river must not cover the waves
     for (const float ahead : Waves) {
         const float progress = Wrapped(tiles + ahead, 1);
         const Transform2D onWay = Transform2D::Of(PointOnWay(intake, 0, progress), HeadingOnWay(intake, progress));

@@ -10,11 +10,12 @@ namespace warren {
 class RiverComponent;
 struct Sprite;
 
-// Draws the water of a river: from all rivers that flow into this tile, to the next one. Here, `directionsString` lists
-// the sides where water comes in.
+// Draws the water on one tile of a river. Here, `directionsString` doesn't list the open sides, but the sides where
+// water flows in from other tiles.
 class RiverTilesetComponent final : public TilesetComponent {
 public:
-    // The sides where water comes in, as if the river were turned so that it flows north.
+    // The sides where water comes in, seen in the direction of the flow: `west` is on the left, `east` on the right,
+    // `south` behind.
     struct Intakes {
         bool west = false;
         bool east = false;

@@ -26,8 +26,8 @@ void TilesetSystem::Watch(LevelView& view) {
     }));
 }
 
-// Marks the tile for an update, and the shore only if ground has changed: other entities, such as arrows, come and go
-// all the time.
+// Marks the tile for an update. Marks the shore only if ground has changed, because other entities, such as arrows,
+// come and go all the time.
 void TilesetSystem::OnChange(const LevelEntity& entity) {
     QueueTilesetCoordinatesToUpdate(entity.tileObject->startCoordinate);
     if (entity.tileObject->IsGround())

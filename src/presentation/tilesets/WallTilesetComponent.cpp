@@ -72,7 +72,7 @@ void WallTilesetComponent::ShowTileset(Theme theme) {
     _pieces = {{SpriteCache::GetSpriteFromAtlas(atlas, name + "_" + directionsString), BehindItsRow}};
     for (const Direction8 corner : cornerDirections) {
         const std::string letters(DirectionExtensions::ToChars(corner));
-        // A southern corner piece reaches over the next wall, so it is drawn in front of that wall.
+        // A southern corner piece overlaps the wall on the tile to the south, so it is drawn in front of that wall.
         const bool isSouthern = corner == Direction8::SouthWest || corner == Direction8::SouthEast;
         _pieces.push_back({SpriteCache::GetSpriteFromAtlas(atlas, name + "_corner_" + letters),
                            BehindItsRow + 1 + (isSouthern ? SortingOrderSeparation : 0)});

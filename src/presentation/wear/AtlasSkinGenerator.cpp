@@ -22,7 +22,7 @@ struct Side {
 };
 
 Side SideOf(const std::string& rigName) {
-    // Items for sale use the same sprites.
+    // A rabbit or a ring for sale has a rig of its own, but uses the sprites of the worn one.
     if (rigName == "rabbit_for_sale")
         return {"rabbit", "front_"};
     if (rigName == "ring_for_sale")
@@ -87,7 +87,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
             onComplete(figure.skins.front());
             return;
         }
-        // Another request may have created the skin in the meantime.
+        // Creates the skin, unless the cache is used and another request has created the skin in the meantime.
         EntitySkin& made = _skins[key];
         if (!made.skin || !useCached) {
             if (made.skin)

@@ -23,7 +23,8 @@ public:
     //
     // `subSkinName` names a skin of the rig itself. It replaces the default skin, and adds what other skins lack.
     //
-    // If `useCached` is false, creates the skin again. `overrideAtlasAsset` replaces the atlas with the skin's sprites.
+    // If `useCached` is false, creates the skin again. If `overrideAtlasAsset` is given, takes the sprites from that
+    // atlas.
     void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                       std::function<void(const RigSkin&)> onComplete, bool useCached = true,
                       const SpriteAtlas* overrideAtlasAsset = nullptr);

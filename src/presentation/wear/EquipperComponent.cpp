@@ -70,7 +70,8 @@ bool EquipperComponent::PlayBurst() {
     return true;
 }
 
-// The particles start when the wearer has arrived, and fade out when the wearer is destroyed.
+// Starts the particles once the wearer has appeared in the level and has left the portal. Fades them out when the
+// wearer is destroyed.
 void EquipperComponent::UpdateIdleParticles() {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     const bool isInPortal = _figure->isHidden || _figure->playsInstead;

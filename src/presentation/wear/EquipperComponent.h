@@ -19,7 +19,7 @@ class FigureComponent;
 // item has been taken off.
 class EquipperComponent final : public ViewComponent {
 public:
-    // Replaces the current item. Puts on nothing if `skinName` is empty.
+    // Replaces the current item. If `skinName` is empty, only takes the current item off.
     void EquipItem(std::string_view itemClass, std::string_view skinName);
     bool IsItemEquipped() const { return _isEquipped; }
 
@@ -46,7 +46,7 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
-    DrawOrder _idleOrder; // the drawing order when the sparkle began
+    DrawOrder _idleOrder; // the drawing order when the sparkle began; kept if `useStaticSortingOrder` is set
     FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;

@@ -17,7 +17,7 @@ struct RingEffect {
     std::string particles;
     std::string boneToFollow = "body";
     int sortFudge = 0;                                 // drawn behind the wearer if negative
-    std::optional<SortingLayer> sortingLayerName = {}; // the layer in a level; the wearer's if empty
+    std::optional<SortingLayer> sortingLayerName = {}; // if empty, the particles use the wearer's layer
     bool useStaticSortingOrder = false;                // keeps its drawing order when the wearer moves north or south
     std::string audioClip = {};
 };

@@ -25,7 +25,7 @@ constexpr int HoleColors = 6;
 
 std::string DefaultSkinName(const LevelEntity& entity, const LevelView& level) {
     const LevelEnvironment& environment = level.Environment();
-    // Gold is silver if the player has found it in an earlier round.
+    // A coin is silver if the player has found it in an earlier round.
     if (entity.entityName == "gold" && environment.gameState->HasFoundGoldId(entity.Id()))
         return "silver";
     if (entity.entityName == "gem_portal" && level.isGemSilver)

@@ -28,7 +28,7 @@ private:
 
     LevelView* _levelView = nullptr;
     float _time = 0; // seconds since the glow began; negative before it begins
-    Vector2 _place;  // from the centre of the screen, in halves of its height
+    Vector2 _place;  // relative to the centre of the screen; 1 is half the screen's height
 };
 
 } // namespace warren
