@@ -50,7 +50,8 @@ struct BuilderContext {
     // lost.
     const std::vector<int32_t>& StoredHashes() const { return _storedHashes; }
     void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
-    // Call before sending `level`: adds its hash, in case the response is lost.
+    // Returns the hashes of all versions that saving may overwrite. Call before sending `level`: also adds the level's
+    // own hash, in case the response is lost.
     const std::vector<int32_t>& HashesToReplace();
     // Call after deleting the level: nothing is left to save.
     void OnDeleted();

@@ -89,7 +89,7 @@ public:
     // Updates the entities after direct changes of the definition.
     void ShowChanges();
 
-    // Whether the player holds an object of the level, which is missing there until it's put down.
+    // Whether the player holds an object of the level. The level lacks this object until the player puts it down.
     bool IsHandFull() const { return _gesture && _gesture->isInHand; }
 
     bool CanUndo() const;
@@ -104,7 +104,8 @@ public:
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;
     bool IsBuilderItemForSale(std::string_view entityName) const; // the player can buy it, but hasn't yet
-    int PlacementsLeft(std::string_view entityName) const;        // shared by all kinds of its group
+    // How many more objects of the kind the level can have. Kinds of the same group share one limit.
+    int PlacementsLeft(std::string_view entityName) const;
     bool HasReachedPlacementLimit(std::string_view entityName) const { return PlacementsLeft(entityName) <= 0; }
     int EntityCount(std::string_view entityName) const; // includes contained objects
 

@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// Sounds and particles after edits.
+// Records the sounds and particles that edits cause.
 struct BuilderEntitiesTest : BuilderTest {
     std::vector<std::string> cues;
     Subscription subscription;

@@ -83,7 +83,7 @@ void RandomHands::Release() {
     const Pressed press = _presses.back();
     _presses.pop_back();
     if (Happens(30))
-        return; // sometimes a release is never reported
+        return; // simulates a release that is never reported
     _diary.push_back("pointer " + std::to_string(press.pointer.id) + " up");
     _gestures.Release(press.pointer);
 }

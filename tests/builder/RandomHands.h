@@ -59,7 +59,7 @@ private:
     std::unique_ptr<PositionalMovementEditor> _path;
     std::unique_ptr<LinkedObjectsEditor> _links;
     std::vector<Pressed> _presses;
-    Coordinate _cell; // of the last pointer
+    Coordinate _cell; // the cell where the pointer was last
 };
 
 } // namespace warren

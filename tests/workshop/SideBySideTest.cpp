@@ -237,7 +237,7 @@ struct SideBySideTest : ReaderFixture {
             return false;
         const Button& other = Sheet().SecondaryButton();
         if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown().starts_with("Buy another"))
-            Click(other); // the player already has this rabbit, and buys another one
+            Click(other); // the player already has the offered rabbit, and buys another one
         return IsAsked();
     }
     void Buy() {
@@ -264,7 +264,8 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked() && Sheet().PrimaryButton().Owner().IsActiveInHierarchy();
     }
     void Wear() {
-        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // hidden if the other game has put on the rabbit
+        // The button is hidden if the other game has put on the rabbit.
+        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy())
             EXPECT_EQ(Answer([this] { Click(Sheet().PrimaryButton()); }), Text("Pullout/MyItems/RABBIT_EQUIPPED"));
         EXPECT_EQ(server->Look().worn, subject);
     }
@@ -287,7 +288,7 @@ struct SideBySideTest : ReaderFixture {
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
         if (cards.empty()) // the player hasn't enough rabbits of the same rarity
             return false;
-        for (const Toggle* card : cards) // rabbits of another rarity can't be selected
+        for (const Toggle* card : cards) // a click on a rabbit of another rarity has no effect
             Click(*card);
         Click(Child<Button>(page, "merge"));
         RunTicks(20);

@@ -23,7 +23,7 @@ namespace warren {
 namespace {
 
 struct TileEditorTest : BuilderSceneFixture {
-    TileEditorTest() { // large enough for all cards on one page
+    TileEditorTest() { // makes the window large enough for all cards on one page
         width = 960;
         height = 540;
     }
@@ -193,7 +193,7 @@ TEST_F(TileEditorTest, HolesCanBeLinkedByClicks) {
     EXPECT_EQ(Top(holes[1])->linkedObjectIds, std::vector<std::string>{Top(holes[2])->id});
 }
 
-// The panel shows what undo and redo leave on its tile.
+// Undo and redo can change what is on the tile. The panel shows the new objects, and closes if there are none.
 TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
     OpenNewLevel();
     Put("crate_wood", {7, 7});
@@ -211,7 +211,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
 
     const std::function<void()> ends[] = {
         [this] { PressKey(SDL_SCANCODE_ESCAPE); }, [this] { PressKey(SDL_SCANCODE_E); },
-        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // doesn't pick up the tile
+        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // picks up no object
         [this] { RightClick(PixelOf({3, 8})); },   [this] { DragMouse(PixelOf({7, 6}), PixelOf({7, 8})); },
     };
     for (const auto& end : ends) {

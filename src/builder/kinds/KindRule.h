@@ -71,8 +71,8 @@ protected:
 namespace KindRules {
 
 void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object);
-// Turns an object that the player holds over `cell` to the direction `start`, or to a free side if it needs space in
-// front. `startCoordinate` must still be the former cell.
+// Turns an object that the player holds over `cell`: to the direction `start`, or to a free side if it needs space in
+// front. Call before `startCoordinate` changes to `cell`.
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start);
 bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // false outside the grid
 

@@ -65,7 +65,7 @@ private:
     TileObjectPtr _held;
     TileObjectPtr _source;                           // the held object as it was in the level; null for a new one
     std::optional<PositionalMovement> _wayOfBlock;   // path of the moving block to which the held object belongs
-    std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or half a pair is placed
+    std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or a pair lacks its second hole
     std::optional<BuilderPointer> _pointer;          // empty while no finger touches the screen
 };
 

@@ -210,7 +210,7 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
 }
 
 // A long press with a finger picks up an object, except on a handle, which is about to be dragged. With the mouse, it
-// only puts down what the player holds.
+// picks up nothing. If the player already holds an object, releasing the button puts it down.
 BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
     if (!pointer.isTouch)
         return IsMoving() && !IsBrush() ? LongPressResult::Holds : LongPressResult::Ignored;

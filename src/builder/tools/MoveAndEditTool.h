@@ -35,7 +35,7 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
-    // Whether ground on the cell would hide the held object. Rivers, for example, are drawn on the water.
+    // Whether the player holds an object for the water, such as a river, over ground that would hide it.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }

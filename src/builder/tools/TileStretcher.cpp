@@ -183,7 +183,7 @@ void TileStretcher::Stretch() {
         _gesture.emplace(Manager().Begin());
         _gesture->repeat = [this] { Stretch(); };
     }
-    _gesture->Restart(); // removes the copies of the previous step
+    _gesture->Restart(); // removes the copies made for the handle's previous position
     const TileObjectPtr object = Object();
     std::optional<PositionalMovement> movement; // path of the block of ground
     if (object->IsGround() && Definition().HasPositionalMovement(*object))

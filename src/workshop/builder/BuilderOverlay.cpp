@@ -30,14 +30,14 @@ constexpr Color RefusedColor = {1, 0.55f, 0.5f, 1};
 constexpr Color ThrownAwayColor = {0.6f, 0.6f, 0.65f, 0.6f};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
-constexpr float BlinkSeconds = 0.1f; // per colour
+constexpr float BlinkSeconds = 0.1f; // how long each of the two colours is shown
 constexpr int Blinks = 3;
 
 // `OnLand` is above the land, but below the objects on it.
 constexpr DrawOrder OnLand = {static_cast<int32_t>(SortingLayer::Bottom), -1'000'000};
 constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'000);
 
-constexpr Vector2 HeldHeight = {0, 0.16f}; // of a held object above its shadow
+constexpr Vector2 HeldHeight = {0, 0.16f}; // how far a held object is above its shadow, in tiles
 
 // Returns the id of the entity's object. A paddle or a saw's blade has the id of its object plus a suffix.
 std::string IdOfObject(const LevelEntity& entity) {

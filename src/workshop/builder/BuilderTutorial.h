@@ -38,7 +38,7 @@ private:
     Step _step = Step::None;
     std::string _placedId;  // the object placed in the first lesson
     double _seconds = 0;    // since the lesson began
-    std::string_view _term; // of the current hint
+    std::string_view _term; // term of the current hint
 };
 
 } // namespace warren

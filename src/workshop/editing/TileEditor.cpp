@@ -253,8 +253,9 @@ void TileEditor::Show() {
     // Hide the panel while the player stretches the object, so that it doesn't cover the copies.
     _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
 
+    // Show the panel below the object and all its copies.
     constexpr Vector2 BelowMiddle = {0, -0.75f};
-    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow()); // below the copies
+    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow());
     _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(lowest) + BelowMiddle,
                                               _context.hud->RoomForLevel());
 }
