@@ -65,7 +65,7 @@ public:
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
-        bool isQuiet = false;  // no animations, clouds and sounds
+        bool isQuiet = false;  // suppresses animations, clouds and sounds
         bool isInHand = false; // the player holds a part of the level, which is incomplete without it
 
         // If set, another edit doesn't end the gesture: the edit is recorded first, and `repeat` then applies the
@@ -120,9 +120,9 @@ public:
     }
     bool HasChanges() const { return _context.HasChanges(); }
 
-    Event<> onChange;                                  // after every edit, undo and redo, and each step of a gesture
-    Event<std::string_view, int> onEntityCountUpdated; // name of the kind, new count
-    Event<const std::string&> onNoteChanged;           // id of a ground that got another note
+    Event<> onChange; // raised after every edit, undo and redo, and after each step of a gesture
+    Event<std::string_view, int> onEntityCountUpdated; // raised with the name of the kind and its new count
+    Event<const std::string&> onNoteChanged;           // raised with the id of a ground that got another note
 
 private:
     void EndGesture();

@@ -15,12 +15,12 @@ namespace warren::EntityPlacer {
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat);
 
-// Returns operations that erase what stands on erased ground. If ground of the same type replaces it, everything stays.
+// Returns operations that erase the objects on erased ground. Returns none if ground of the same type replaces it.
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if the level has no
-// such object.
+// Returns an operation that erases the existing object of a kind that a level has exactly once, such as the rabbit.
+// Null for other kinds, or if the level has no such object.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
 // An unused id for a new object.

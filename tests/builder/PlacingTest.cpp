@@ -30,7 +30,7 @@ TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},
-        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // the plate stays: the crate can be moved
+        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // the plate stays, because a crate can move
         {{"plate_wood"}, "wall_wood", "ground wall_wood"},
         {{"wall_wood"}, "plate_wood", "ground plate_wood"},
         {{"gold"}, "goat", "ground goat"},

@@ -33,7 +33,7 @@ void RandomHands::Rest() {
     hand.PutBack();
 }
 
-// A random cell, mostly near the last one, and mostly where something is.
+// Returns a random cell, mostly near the pointer's last cell, and mostly with an object.
 Coordinate RandomHands::AnyCell() {
     const LevelDefinition& definition = _manager.Definition();
     if (Happens(2))

@@ -14,8 +14,8 @@
 
 namespace warren {
 
-// Uses a mouse and three fingers at random, with random tools. They can stay pressed while something else changes the
-// level, and sometimes a release is never reported.
+// Uses a mouse and three fingers at random, with random tools. Buttons and fingers can stay pressed while something
+// else changes the level, and sometimes a release is never reported.
 class RandomHands {
 public:
     MoveAndEditTool hand;

@@ -252,7 +252,7 @@ TEST_F(ToolTest, AFingerPansTheViewUnlessItHoldsAnObject) {
     EXPECT_EQ(NamesAt({2, 0}), "ground");
     BuilderMarks after;
     hand->Draw(after);
-    EXPECT_TRUE(after.held.empty()); // no finger touches the screen
+    EXPECT_TRUE(after.held.empty()); // nothing is shown, because no finger touches the screen
 }
 
 TEST_F(ToolTest, ErasingByADragIsOneStep) {

@@ -288,7 +288,7 @@ struct SideBySideTest : ReaderFixture {
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
         if (cards.empty()) // the player hasn't enough rabbits of the same rarity
             return false;
-        for (const Toggle* card : cards) // a click on a rabbit of another rarity has no effect
+        for (const Toggle* card : cards) // after the first click, rabbits of another rarity can't be selected
             Click(*card);
         Click(Child<Button>(page, "merge"));
         RunTicks(20);

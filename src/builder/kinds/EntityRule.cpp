@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Applies to all objects in a level.
+// Rules for all objects in a level, of whatever kind.
 class EntityRule final : public KindRule {
 public:
     bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) const override {

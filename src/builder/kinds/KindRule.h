@@ -27,7 +27,8 @@ public:
     // -- Turning
 
     virtual bool Turns() const { return false; }
-    // The direction after the next click on "rotate". Empty if no direction is possible. Only called if `Turns()`.
+    // The direction after the next click on "rotate". Empty if no direction is possible. Only called if `Turns()`
+    // returns true.
     virtual std::optional<Direction> NextPossibleRotationDirection(const EditedLevel&, const TileObject& object) const {
         return DirectionExtensions::Rotate(object.StartDirection(), true);
     }
@@ -39,7 +40,7 @@ public:
 
     // -- Options
 
-    // Adds this component's options. `Rotate` is added elsewhere if the rule `Turns()`.
+    // Adds this component's options. The option `Rotate` is added elsewhere if `Turns()` returns true.
     virtual void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>&) const {}
     // Whether this start feature can be changed now. A piston, for example, needs space to start extended.
     virtual bool MayToggle(const EditedLevel&, const TileObject&, StartFeature) const { return true; }

@@ -28,7 +28,7 @@ public:
     // Whether the held object is the second hole of a pair, after the first was placed.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // Holds a new object of this kind, unless the level can't have another one. Cancel() is called first.
+    // Holds a new object of this kind, unless the level can't have another one. Calls Cancel() first.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
     // Holds a copy of the object. Returns false if the level can't have another one.

@@ -110,7 +110,8 @@ void MoveAndEditTool::Press(const BuilderPointer& pointer) {
     _hasPainted = true;
 }
 
-// While one finger drags an object, another one can pan the view.
+// A finger only drags a handle, or an object that the player holds and no other finger carries. Otherwise it pans the
+// view.
 bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
     if (_stretcher && _stretcher->HasHandleAt(pointer))
         return true;

@@ -24,7 +24,7 @@ public:
     Event<>& onThrownAway;        // raised after an object of the level was deleted, not for a new one
     Event<>& onRefused;           // raised if the object can't be placed where the player puts it down
     Event<>& onHoleLost;          // raised after holes were erased because a move or copy left them without a partner
-    Event<Coordinate> onEditTile; // the player wants to edit the objects on this tile
+    Event<Coordinate> onEditTile; // raised when the player wants to edit the objects on this tile
 
     // Set while the tile editor is open: a mouse click in the level then only closes it.
     bool isEditingTile = false;

@@ -32,7 +32,8 @@ public:
         _isGround = EntityPlacer::IsGround(level, *tile, *_model);
         std::vector<std::string> copyIds;
         for (const Coordinate cell : _cells) {
-            // Each cell always gets the same ids, so that existing entities aren't recreated while the player drags.
+            // The copy on a cell always gets the same ids, so that existing entities aren't recreated while the player
+            // drags.
             Random random(_seed + cell.x + cell.y * LevelDefinition::MaxGridSide);
             EditedLevel levelAtCell{.definition = level.definition,
                                     .templates = level.templates,

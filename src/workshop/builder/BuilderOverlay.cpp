@@ -144,7 +144,7 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        if (!view->layer) // leaves out held objects, which have a tint of their own
+        if (!view->layer) // only objects in the level: held objects have a tint of their own
             view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
@@ -234,10 +234,10 @@ void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) co
         list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
-// The dots move along the path, faster for faster objects.
+// Draws dots that move along the path, faster for faster objects.
 void BuilderOverlay::DrawPath(DrawList& list, const BuilderMarks::Path& path) const {
     constexpr float Gap = 0.3f;
-    constexpr double TilesPerSecond = 0.4; // at speed 1
+    constexpr double TilesPerSecond = 0.4; // speed of the dots for an object with speed 1
     const Vector2 way = path.to - path.from;
     const float length = std::hypot(way.x, way.y);
     const Color color = {1, 1, 1, path.isHighlighted ? 1 : 0.7f};

@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // the part of the texture for one kind, relative to its center
+constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // the part of the texture for one object, relative to the object's center
 constexpr float SmallestSide = 2.f / 3;     // tiles that a sprite covers at least, so that small objects look small
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds

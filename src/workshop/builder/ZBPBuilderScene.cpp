@@ -84,7 +84,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
         });
 }
 
-// Keeps tiles that the player has just moved. Clears the subscriptions first, because the buttons no longer exist.
+// Finishes and stores the player's edits. Clears the subscriptions first, because the buttons no longer exist.
 void ZBPBuilderScene::OnDestroy() {
     _edits.clear();
     if (_tools)

@@ -31,7 +31,8 @@ namespace warren {
 
 namespace {
 
-// Portals to realms and packs start closed: the game opens them when the player has unlocked the target.
+// Lets the portal lead to `targetId`. Portals to realms and packs start closed, because the game opens them when the
+// player has unlocked the target.
 std::unique_ptr<BuilderOperation> LinkPortalTo(const TileObject& portal, const std::string& targetId,
                                                OptionEditor kind) {
     constexpr auto Off = static_cast<uint32_t>(StartFeature::OffState);
@@ -260,7 +261,7 @@ void TileEditor::Show() {
                                               _context.hud->RoomForLevel());
 }
 
-// After a popup or an editor has closed, selects its button again, for keyboard players.
+// After a popup or an editor has closed, selects the button that had opened it, for keyboard players.
 void TileEditor::SelectClosedOption() {
     const TileObjectOption closed = std::exchange(_openOption, _popup->Option());
     if (closed == TileObjectOption::Undefined || _popup->IsOpen())

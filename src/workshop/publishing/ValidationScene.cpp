@@ -216,7 +216,7 @@ Routine ValidationScene::PublishLevel() {
 }
 
 void ValidationScene::DisplayLevelPublishedModal() {
-    _messagePanel->Dismiss(); // the modal says the same
+    _messagePanel->Dismiss(); // hides the message, because the modal says the same
     auto& modal = Modals().Create("LevelPublishedModal");
     WinnersStage::ShowRabbit(modal);
     if (Invitation::IsAlone())
