@@ -33,7 +33,7 @@ public:
     bool isQuiet = false;
 
 private:
-    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // by id; owned by their tiles
+    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // by id; their tiles own them
 
     void Remove(const Tile& tile, size_t firstObject, const Objects& after,
                 const std::unordered_set<std::string>& droppedIds);

@@ -9,7 +9,7 @@ namespace {
 struct Placing : BuilderTest {};
 
 struct PlacingCase {
-    std::vector<std::string> before; // placed in this order on the same cell
+    std::vector<std::string> before; // objects that are on the cell already, in the order of placing
     std::string placed;
     std::string after;
     Theme theme = Theme::Forest;
@@ -70,7 +70,7 @@ TEST_F(Placing, MovesAnObjectThatALevelHasOnlyOnce) {
 
 TEST_F(Placing, ReportsABlockedGate) {
     Open();
-    manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby
+    manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby, where no kind is required
     Place("portal_wall_community", {2, 3}, "gate");
     EXPECT_FALSE(manager->FinalizeLevelDefinition());
     const auto faultyId = [this] {

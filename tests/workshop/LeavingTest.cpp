@@ -25,7 +25,7 @@ namespace warren {
 namespace {
 
 struct LeavingTest : BuilderSceneFixture {
-    std::string id; // of the edited level
+    std::string id; // id of the edited level
 
     enum class Answer : uint8_t { Save, Discard };
 

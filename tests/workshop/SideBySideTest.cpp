@@ -313,7 +313,7 @@ struct SideBySideTest : ReaderFixture {
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
-        RunTicks(100); // until the win has been sent
+        RunTicks(100); // waits until the win has been sent
         if (const int64_t gained = goldBeside() - before; gained != 0)
             EXPECT_FALSE(std::exchange(server->hasPaidForWin, true)) << gained;
     }

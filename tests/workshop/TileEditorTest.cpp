@@ -40,7 +40,7 @@ struct TileEditorTest : BuilderSceneFixture {
     void Edit(Coordinate cell) {
         RightClick(PixelOf(cell));
         ASSERT_EQ(Editor().Cell(), cell);
-        RunTicks(15); // until the view has moved
+        RunTicks(15); // waits until the view has moved
     }
     void Choose(TileObjectOption option) {
         const Button* button = Editor().ObjectMenu().ButtonOf(option);
@@ -89,7 +89,7 @@ TEST_F(TileEditorTest, ObjectsConfiguredByClicksWorkInTheGame) {
     Put("piston", {4, 6});
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Link this to something: Wooden lever");
-    RunTicks(15); // until the view has moved
+    RunTicks(15); // waits until the view has moved
     Edit({6, 6});
     Choose(TileObjectOption::Link);
     ClickAt(PixelOf({4, 6}));
@@ -277,7 +277,7 @@ TEST_F(TileEditorTest, AControllerReturnsToTheOptionThatItOpened) {
     EXPECT_EQ(Top({7, 7})->name, "lever_metal");
     EXPECT_TRUE(isSelected(TileObjectOption::Variant));
 
-    Builder().DisplayPulloutMenu(); // as after a click on a locked card
+    Builder().DisplayPulloutMenu(); // a click on a locked card opens the menu, too
     RunTicks(15);
     press(ControllerControl::Start);
     RunTicks(15);

@@ -19,7 +19,7 @@ class KindRule {
 public:
     // -- Placing
 
-    // Called for a new object, before it is shown.
+    // Sets the properties with which a new object begins, such as its speed, or that it starts switched off.
     virtual void ApplyTileObjectDefaults(TileObject&) const {}
     // Whether the object can be placed on `cell`, which is within the grid. The object may still be on another cell.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }

@@ -185,7 +185,7 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         if (isErasing)
             return; // an object in hand must be put down first
         if (IsBrush()) {
-            _mover.Carry(pointer); // moves the held land there, because no Hover() comes before a tap
+            _mover.Carry(pointer); // moves the held land to the tapped cell, because no Hover() comes before a tap
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {

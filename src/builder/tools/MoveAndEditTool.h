@@ -89,7 +89,7 @@ private:
     LandBrush _brush;
     TilesMover _tiles;
     std::optional<TileStretcher> _stretcher;
-    bool _hasPainted = false; // since the last press
+    bool _hasPainted = false; // whether land was painted since the last press
 };
 
 } // namespace warren

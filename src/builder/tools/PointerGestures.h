@@ -61,7 +61,7 @@ private:
         Nothing, // a press that is ignored until its release
     };
     struct Pressed {
-        BuilderPointer pointer; // as last reported
+        BuilderPointer pointer; // the pointer as last reported
         Role role = Role::Click;
         float seconds = 0;
     };

@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-constexpr auto ItemToPlace = "tree"; // on the first page of every toolbox
+constexpr auto ItemToPlace = "tree"; // every toolbox has its card on the first page
 
 // A hint and its animation.
 struct Lesson {

@@ -174,7 +174,7 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->controls->Tool().Draw(marks);
     _heldPicture->Show(marks.held, *_stage, *_pictures);
     _stage->Overlay().Show(std::move(marks));
-    GetCanvas().UpdateLayout(); // in the first frame, there may be no layout yet
+    GetCanvas().UpdateLayout(); // needed in the first frame, which may have no layout yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update();
