@@ -23,8 +23,8 @@ public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
     // Call after the definition has changed. New objects land with an animation and a sound, and removed objects leave
-    // a cloud. Objects that fell into the water, because their ground was removed, also leave a ripple. Changed start
-    // features are animated, too.
+    // a cloud. Objects that lost their ground and fell into the liquid also leave a ripple. Changed start features are
+    // animated, too.
     void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
     // Id of the object that the player is just picking up, whose entity is removed without a cloud. Otherwise empty.

@@ -58,7 +58,7 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
     if (!made.success)
         co_return {.failure = made.failure};
-    visit->unsavedEdits.Forget(); // the edits are stored under the level's old id
+    visit->unsavedEdits.Forget(); // deletes the edits stored under the level's old id
     visit->level->id = made.success->responseObject.id;
     visit->SetStoredHashes({made.success->responseObject.definitionHash});
     visit->unsavedEdits.OnChange();
