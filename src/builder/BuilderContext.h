@@ -18,7 +18,7 @@ namespace warren {
 // A visit to the builder: the level being edited, its undo history, and what of it is saved or published. It outlives
 // the builder's scene, so that trying the level out keeps history and view.
 struct BuilderContext {
-    const std::shared_ptr<Level> level;                // as last fetched, finalized or saved
+    const std::shared_ptr<Level> level;                // the level as last fetched, finalized or saved
     const std::shared_ptr<LevelDefinition> definition; // what the player edits
     const std::filesystem::path file;                  // where a local level is saved; empty if the backend stores it
     UndoManager undoManager;
@@ -40,7 +40,7 @@ struct BuilderContext {
     bool HasUnsavedChanges() const { return HasChanges() || hasUnsavedWin; }
     // Whether the player has won the level as it is now.
     bool IsWon() const;
-    // Whether the published level is the same as this one.
+    // Whether the level is published exactly as it is now.
     bool IsPublishedAsIs() const { return _isSavedPublished && !HasChanges(); }
 
     // Call after the content with this hash was saved, and `level` updated.
@@ -50,7 +50,8 @@ struct BuilderContext {
     // lost.
     const std::vector<int32_t>& StoredHashes() const { return _storedHashes; }
     void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
-    // Call before sending `level`: adds its hash, in case the response is lost.
+    // Returns the hashes of all versions that saving may overwrite. Call before sending `level`: also adds the level's
+    // own hash, in case the response is lost.
     const std::vector<int32_t>& HashesToReplace();
     // Call after deleting the level: nothing is left to save.
     void OnDeleted();

@@ -22,7 +22,7 @@ using Ids = std::unordered_set<std::string_view, TextHash>;
 
 // A cell whose entities are out of date, from `firstObject` upwards.
 struct CellToShow {
-    const Tile* before; // null if the cell has no tile
+    const Tile* before; // null if the cell had no tile
     const Tile* after;
     size_t firstObject;
 };

@@ -17,13 +17,14 @@ struct TileObject;
 // Updates the entities when the edited level changes.
 //
 // An entity depends on the entities below it in its cell. So Follow() recreates the lowest changed entity and all above
-// it, in the order in which a whole level is built, with the same result.
+// it, in the same order as when the whole level is built.
 class BuilderEntities {
 public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
-    // Call after the definition has changed. New objects land with an animation and a sound; removed ones leave a
-    // cloud, and a ripple if they were dropped. Changed start features are animated, too.
+    // Call after the definition has changed. New objects land with an animation and a sound, and removed objects leave
+    // a cloud. Objects that lost their ground and fell into the liquid also leave a ripple. Changed start features are
+    // animated, too.
     void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
     // Id of the object that the player is just picking up, whose entity is removed without a cloud. Otherwise empty.
@@ -32,7 +33,7 @@ public:
     bool isQuiet = false;
 
 private:
-    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // by id; owned by their tiles
+    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // by id; their tiles own them
 
     void Remove(const Tile& tile, size_t firstObject, const Objects& after,
                 const std::unordered_set<std::string>& droppedIds);

@@ -41,7 +41,7 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .templates = *game.Environment().entityPool,
               .random = _random,
               .isKingdomLevel = context.level->isKingdom} {
-    constexpr int MostPrePooled = 200; // per kind
+    constexpr int MostPrePooled = 200; // entities of each kind
     const Coordinate size = Definition().gridSize;
     for (const std::string_view name : PrePooledEntityNames)
         game.Environment().entityPool->EnsureIdleCount(name, std::min(size.x * size.y, MostPrePooled));

@@ -65,7 +65,7 @@ public:
         void Cancel();
         bool IsOpen() const { return _manager != nullptr; }
 
-        bool isQuiet = false;  // no animations, clouds and sounds
+        bool isQuiet = false;  // suppresses animations, clouds and sounds
         bool isInHand = false; // the player holds a part of the level, which is incomplete without it
 
         // If set, another edit doesn't end the gesture: the edit is recorded first, and `repeat` then applies the
@@ -89,7 +89,7 @@ public:
     // Updates the entities after direct changes of the definition.
     void ShowChanges();
 
-    // Whether the player holds an object of the level, which is missing there until it's put down.
+    // Whether the player holds an object of the level. The level lacks this object until the player puts it down.
     bool IsHandFull() const { return _gesture && _gesture->isInHand; }
 
     bool CanUndo() const;
@@ -104,7 +104,8 @@ public:
 
     bool IsBuilderItemAvailable(std::string_view entityName) const;
     bool IsBuilderItemForSale(std::string_view entityName) const; // the player can buy it, but hasn't yet
-    int PlacementsLeft(std::string_view entityName) const;        // shared by all kinds of its group
+    // How many more objects of the kind the level can have. Kinds of the same group share one limit.
+    int PlacementsLeft(std::string_view entityName) const;
     bool HasReachedPlacementLimit(std::string_view entityName) const { return PlacementsLeft(entityName) <= 0; }
     int EntityCount(std::string_view entityName) const; // includes contained objects
 
@@ -119,9 +120,9 @@ public:
     }
     bool HasChanges() const { return _context.HasChanges(); }
 
-    Event<> onChange;                                  // after every edit, undo and redo, and each step of a gesture
-    Event<std::string_view, int> onEntityCountUpdated; // name of the kind, new count
-    Event<const std::string&> onNoteChanged;           // id of a ground that got another note
+    Event<> onChange; // raised after every edit, undo and redo, and after each step of a gesture
+    Event<std::string_view, int> onEntityCountUpdated; // raised with the name of the kind and its new count
+    Event<const std::string&> onNoteChanged;           // raised with the id of a ground that got another note
 
 private:
     void EndGesture();

@@ -18,7 +18,7 @@ class Random;
 struct EditedLevel {
     LevelDefinition& definition;
     const EntityPool& templates;
-    Random& random; // for the ids of new objects
+    Random& random; // creates the ids of new objects
 
     bool isKingdomLevel = false;
 

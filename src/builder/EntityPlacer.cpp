@@ -39,7 +39,7 @@ void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperatio
     operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
 }
 
-// Whether the object would stop players on a gate's doorstep. The rabbit doesn't, because a lobby may start there.
+// Whether the object would stop players in front of a gate. The rabbit doesn't: in a lobby, it may start there.
 bool ClosesDoorstep(const EditedLevel& level, const TileObject& object) {
     return !object.IsSpecialType(SpecialType::Rabbit) && OpenWays::IsClosedBy(object, level.templates);
 }
@@ -83,7 +83,8 @@ bool IsGrounded(const EditedLevel& level, std::string_view entityName) {
     return level.templates.GetDefaultEntityComponent<GroundedComponent>(entityName) != nullptr;
 }
 
-// Only checks the neighbours of the cell in front: placing the gate adds the ground of that cell.
+// Only checks whether there is ground beside the cell in front. That cell itself may be empty, because placing the gate
+// adds ground there.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell) {
     if (!object.IsObstacleType(ObstacleType::PortalWall))
         return true;
@@ -127,7 +128,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
     const bool hasGround = tile && (tile->HasSolidGround() || (tile->GroundObject() && StandsOnAnyGround(object)));
     if (needsGround && !hasGround)
         AddGround(level, object.startCoordinate, operations);
-    if (object.IsObstacleType(ObstacleType::PortalWall)) { // players enter a gate from the cell in front of it
+    if (object.IsObstacleType(ObstacleType::PortalWall)) { // players need a free cell in front of a gate
         const Coordinate inFront = object.startCoordinate.CoordinateInDirection(Direction::South);
         if (!HasDoorstep(level, object))
             AddGround(level, inFront, operations);

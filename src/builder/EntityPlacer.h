@@ -15,12 +15,12 @@ namespace warren::EntityPlacer {
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat);
 
-// Returns operations that erase what stands on erased ground. If ground of the same type replaces it, everything stays.
+// Returns operations that erase the objects on erased ground. Returns none if ground of the same type replaces it.
 GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel& level, const TileObject& erased,
                                                                const TileObject* replacement);
 
-// Returns an operation that erases the existing object of a required kind. Null for other kinds, or if the level has no
-// such object.
+// Returns an operation that erases the existing object of a kind that a level has exactly once, such as the rabbit.
+// Null for other kinds, or if the level has no such object.
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level, std::string_view entityName);
 
 // An unused id for a new object.
@@ -40,11 +40,11 @@ bool StandsOnAnyGround(const TileObject& object);
 // Whether objects of this kind need ground below, or a liquid on which they float.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
 // Whether players could reach a gate on this cell. They enter it from the cell to the south, which needs ground beside
-// it. Not part of `KindRule`, because tiles that are moved together bring their ground along.
+// it. Not checked when several tiles are moved together, because they bring their ground along.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
-// Players leave a gate over its doorstep, the cell to the south. The doorstep must have solid ground, and nothing on it
-// that stops players.
+// Whether there is solid ground in front of the gate. Players enter and leave a gate over the cell to the south.
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate);
+// Whether the cell is in front of a gate, and the object would stop players there.
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
 } // namespace warren::EntityPlacer

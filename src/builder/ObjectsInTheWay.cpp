@@ -36,7 +36,7 @@ private:
     bool IsGrounded(const TileObject& object) const { return EntityPlacer::IsGrounded(_level, object.name); }
     bool IsGround(const TileObject& object) const { return EntityPlacer::IsGround(_level, _tile, object); }
 
-    // Whether the object can't be moved. Two such objects can't share a ground, except for ice, which counts as land.
+    // Whether the object can't be moved. A ground has room for only one such object, not counting ice.
     bool IsFirm(const TileObject& object) const {
         return object.layer != TileLayer::Top && !Has<MovementComponent>(object);
     }
@@ -47,7 +47,8 @@ private:
             _found.push_back(other);
     }
 
-    // Breakable ground only bears rabbits and items. New ground also replaces floating objects that served as ground.
+    // Adds what the new ground can't bear: on breakable ground, everything except rabbits and items. Also adds a
+    // floating object that served as ground, because the new ground replaces it.
     void AddWhatNewGroundCantBear() {
         for (const TileObjectPtr& other : _tile.objects) {
             if (Has<DestroyComponent>(_object) && IsGrounded(*other) && !EntityPlacer::StandsOnAnyGround(*other))

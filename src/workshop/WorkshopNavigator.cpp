@@ -105,7 +105,7 @@ std::string FindNeverSaved() {
     return {};
 }
 
-// The failure for a local level: "not found", or a general one if the file exists but is damaged.
+// Returns why a local level can't be opened: "not found", or a general failure if its file exists but is damaged.
 RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file) {
     constexpr int NotFound = 404;
     std::error_code error;

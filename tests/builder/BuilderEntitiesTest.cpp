@@ -8,7 +8,7 @@
 namespace warren {
 namespace {
 
-// Sounds and particles after edits.
+// Records the sounds and particles that edits cause.
 struct BuilderEntitiesTest : BuilderTest {
     std::vector<std::string> cues;
     Subscription subscription;
@@ -103,7 +103,7 @@ TEST_F(BuilderEntitiesTest, SeveralObjectsPlayEachSoundOnce) {
 TEST_F(BuilderEntitiesTest, NothingMovesWhileEditing) {
     Place("element_pit_fire", {2, 3});
     Place("crate_wood", {2, 3}, "crate");
-    manager->Do(std::make_unique<PlaceOperation>(*Make("goat", {5, 5}, "goat"), true)); // over water
+    manager->Do(std::make_unique<PlaceOperation>(*Make("goat", {5, 5}, "goat"), true)); // places it over water
     Place("saw_wood", {4, 3}, "saw");
     for (int i = 0; i < 200; ++i)
         game.Tick();

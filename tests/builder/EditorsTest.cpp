@@ -91,7 +91,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
     PositionalMovementEditor editor(*manager, "g");
     editor.Click(At(3, 0));
     EXPECT_EQ(Definition().GetPositionalMovement(*Object("h"))->vector, Coordinate(3, 0));
-    editor.Click(At(4, 0)); // not allowed, because the other ground would leave the grid
+    editor.Click(At(4, 0)); // not allowed, because the other ground of the group would leave the grid
     EXPECT_FALSE(editor.IsEditing());
 
     BuilderMarks marks;

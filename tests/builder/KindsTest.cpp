@@ -35,7 +35,7 @@ constexpr uint32_t Off = static_cast<uint32_t>(StartFeature::OffState);
 using Options = std::vector<TileObjectOption>;
 
 struct Kind {
-    Options options; // besides Variant
+    Options options; // all options except Variant
     std::optional<int32_t> speed = {};
     bool startsOff = false;
 };
@@ -162,7 +162,7 @@ TEST_F(KindsTest, ObjectsCanOnlyBePlacedWhereTheyFit) {
         {"spikes_wood", 0, true, Off},      //
         {"wall_wood", 5, false},            // the paddle of the extended piston is on this cell
         {"gold", 5, true},                  //
-        {"wall_wood", 7, false},            // the blade of the saw beside it is on this cell
+        {"wall_wood", 7, false},            // the blade of the saw on cell 6 is on this cell
         {"hole", 7, false},                 //
         {"hole", 0, false},                 // players couldn't enter the hole through the wall
         {"hole", 8, true},                  //

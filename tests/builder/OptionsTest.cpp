@@ -147,7 +147,7 @@ TEST_F(OptionsTest, TheGroundOfACellCanBecomeIceOrAHole) {
     EXPECT_TRUE(Object("k")->linkedObjectIds.empty());
     EXPECT_TRUE(definition->LinkedHoleIdPairs().empty());
 
-    ChangeKind("f", "ground_breakable"); // this hole has no ground below
+    ChangeKind("f", "ground_breakable"); // replaces a hole that has no ground below
     EXPECT_EQ(NamesAt({3, 0}), "ground_breakable");
 
     const std::pair<const char*, const char*> steps[] = {

@@ -9,7 +9,7 @@ namespace {
 struct Placing : BuilderTest {};
 
 struct PlacingCase {
-    std::vector<std::string> before; // placed in this order on the same cell
+    std::vector<std::string> before; // objects that are on the cell already, in the order of placing
     std::string placed;
     std::string after;
     Theme theme = Theme::Forest;
@@ -30,7 +30,7 @@ TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},
-        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // the plate stays: the crate can be moved
+        {{"plate_wood"}, "crate_stone", "ground plate_wood crate_stone"}, // the plate stays, because a crate can move
         {{"plate_wood"}, "wall_wood", "ground wall_wood"},
         {{"wall_wood"}, "plate_wood", "ground plate_wood"},
         {{"gold"}, "goat", "ground goat"},
@@ -70,7 +70,7 @@ TEST_F(Placing, MovesAnObjectThatALevelHasOnlyOnce) {
 
 TEST_F(Placing, ReportsABlockedGate) {
     Open();
-    manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby
+    manager->GetEditedLevel().requiredEntityNames.clear(); // as in a lobby, where no kind is required
     Place("portal_wall_community", {2, 3}, "gate");
     EXPECT_FALSE(manager->FinalizeLevelDefinition());
     const auto faultyId = [this] {

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// A view without a window. Its center shows the center of a cell, and a tile has the length 1. The
-// interface covers everything below row 0.
+// A view without a window. It shows the center of the cell `middle` at the center of the screen, and each tile is 1
+// unit long. The interface covers everything below row 0.
 class ScriptedView final : public IPointerView {
 public:
     Coordinate middle;

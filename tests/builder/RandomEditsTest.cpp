@@ -86,7 +86,8 @@ private:
         _manager.reset();
     }
 
-    // A change of the theme isn't an undo step, so it must not affect comparisons.
+    // Calls the function while the level has a fixed theme. Comparisons must ignore the theme, because its changes
+    // can't be undone.
     template<class Function> auto WithoutTheme(Function function) {
         const Theme theme = std::exchange(Definition().theme, Theme::Forest);
         auto result = function();

@@ -33,7 +33,7 @@ void RandomHands::Rest() {
     hand.PutBack();
 }
 
-// A random cell, mostly near the last one, and mostly where something is.
+// Returns a random cell, mostly near the pointer's last cell, and mostly with an object.
 Coordinate RandomHands::AnyCell() {
     const LevelDefinition& definition = _manager.Definition();
     if (Happens(2))
@@ -83,7 +83,7 @@ void RandomHands::Release() {
     const Pressed press = _presses.back();
     _presses.pop_back();
     if (Happens(30))
-        return; // sometimes a release is never reported
+        return; // simulates a release that is never reported
     _diary.push_back("pointer " + std::to_string(press.pointer.id) + " up");
     _gestures.Release(press.pointer);
 }

@@ -14,8 +14,8 @@
 
 namespace warren {
 
-// Uses a mouse and three fingers at random, with random tools. They can stay pressed while something else changes the
-// level, and sometimes a release is never reported.
+// Uses a mouse and three fingers at random, with random tools. Buttons and fingers can stay pressed while something
+// else changes the level, and sometimes a release is never reported.
 class RandomHands {
 public:
     MoveAndEditTool hand;
@@ -59,7 +59,7 @@ private:
     std::unique_ptr<PositionalMovementEditor> _path;
     std::unique_ptr<LinkedObjectsEditor> _links;
     std::vector<Pressed> _presses;
-    Coordinate _cell; // of the last pointer
+    Coordinate _cell; // the cell where the pointer was last
 };
 
 } // namespace warren

@@ -46,7 +46,7 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
       _names(NamesInToolbox()) {
     _definition.theme = _chance.Any(std::vector{Theme::Forest, Theme::Hell, Theme::Snow});
     if (_chance.Happens(2))
-        std::erase_if(_names, IsDeadly); // so that rounds last longer
+        std::erase_if(_names, IsDeadly); // leaves out deadly kinds, so that rounds last longer
     AddGrounds();
     for (const char* name : {"rabbit", "portal_ground"})
         Add(name);

@@ -3,7 +3,7 @@
 //
 //     WARREN_RANDOM_ROUNDS=1001-20000 build/release/tests/builder_tests --gtest_filter='RandomRounds.*'
 //
-// plays other levels. A failure names the level. After a crash, the last line of the log does.
+// plays other levels. A failure names the level. After a crash, the last line of the log names it.
 
 #include "RandomLevel.h"
 #include "RoundFaults.h"

@@ -63,7 +63,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         Click(hand, object.startCoordinate);
     }
 
-    // Clicks the option until it shows the same as in the model.
+    // Clicks an option of the rebuilt object until it shows the same as in the original level.
     void Turn(const TileObject& object, TileObjectOption option) {
         constexpr int MostClicks = 4;
         const auto shown = [option](const EditedLevel& level, const TileObject& of) {
@@ -134,7 +134,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
 
     // -- Checking the result
 
-    // The rebuilt version of an object of the model. Null if it's missing.
+    // Returns the rebuilt object that corresponds to an object of the original level. Null if it's missing.
     TileObjectPtr Built(const TileObject& object) {
         const auto& tile = Definition().TileAtCoordinate(object.startCoordinate);
         if (!tile)
@@ -145,7 +145,8 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         return found == tile->objects.end() ? nullptr : *found;
     }
 
-    // Replaces the random ids by those of the model. Afterwards, both levels must be identical.
+    // Gives the rebuilt objects, which have random ids, the ids of the original ones. Afterwards, both levels must be
+    // identical.
     void TakeIds() {
         for (const auto& [object, container] : model->TileObjects(false)) {
             const TileObjectPtr built = Built(*object);
@@ -159,7 +160,7 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         }
     }
 
-    // Replays the moves that won the original, and compares each state.
+    // Plays the rebuilt level with the moves that won the original. Each state must be the same as in the original.
     void PlayAsTheOriginal() {
         const auto level = std::make_shared<Level>(*original);
         level->StoreLevelDefinition(Definition());

@@ -57,7 +57,7 @@ const LevelEntity* TargetOf(const FollowComponent& follower) {
     return nearest;
 }
 
-// Whether the enemy could walk to its target now. False if it is next to it already.
+// Whether the enemy could walk to its target now. False if the enemy is already next to the target.
 bool CouldWalkToTarget(FollowComponent& follower) {
     const LevelEntity& entity = *follower.entity;
     const LevelEntity* target = TargetOf(follower);
@@ -106,8 +106,8 @@ bool RoundFaults::WasDead(const LevelEntity& entity) const {
     return death != _tickOfDeath.end() && death->second < _game.Environment().gameplayTick;
 }
 
-// Finds entities that still belong to a ground that is elsewhere: ground must take along what stands on it,
-// and lose what leaves it.
+// Finds entities that still belong to a ground although it is elsewhere. Ground must take along what stands on it, and
+// lose what leaves it.
 void RoundFaults::LookForTheLeftBehind() {
     constexpr float HalfATile = 0.5f;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {

@@ -39,7 +39,8 @@ private:
 
     LevelGame& _game;
     std::string _fault;
-    std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath; // by entity and its `life`
+    // The second part of the key is the entity's `life`, because entities are reused.
+    std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath;
     std::map<Pair, int> _sharedSince;
     std::map<std::string, Throws> _throws;
     std::map<std::string, int> _sleepingSince;

@@ -69,7 +69,7 @@ TEST_F(ToolTest, PaintingByADragLeavesNoGapsAndIsOneStep) {
     for (const Coordinate cell : {Coordinate{0, 0}, {3, 0}, {5, 0}, {5, 1}, {5, 2}})
         EXPECT_EQ(NamesAt(cell), "ground") << cell.x << "," << cell.y;
     EXPECT_EQ(hand->NameInHand(), "ground");
-    Drag(*hand, {{0, 0}, {5, 0}}); // changes nothing
+    Drag(*hand, {{0, 0}, {5, 0}}); // changes nothing, because there is ground already
     EXPECT_EQ(UndoAll(), 1);
 }
 
@@ -219,7 +219,7 @@ TEST_F(ToolTest, PlacingAHoleAlsoPlacesItsPartnerInOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
-// On touch screens, holes are placed one by one, so the last one can be without a partner.
+// On touch screens, holes are placed one by one, so the last hole can be without a partner.
 TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     isTouch = true;
     for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {
@@ -252,7 +252,7 @@ TEST_F(ToolTest, AFingerPansTheViewUnlessItHoldsAnObject) {
     EXPECT_EQ(NamesAt({2, 0}), "ground");
     BuilderMarks after;
     hand->Draw(after);
-    EXPECT_TRUE(after.held.empty()); // no finger touches the screen
+    EXPECT_TRUE(after.held.empty()); // nothing is shown, because no finger touches the screen
 }
 
 TEST_F(ToolTest, ErasingByADragIsOneStep) {

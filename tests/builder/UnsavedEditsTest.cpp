@@ -87,7 +87,7 @@ TEST_F(UnsavedEditsTest, FurtherEditsAreKeptAfterACancelledExit) {
     EXPECT_TRUE(Find());
 }
 
-// The edits must stay if a visit ends before the player was asked about them.
+// The stored edits must stay if a visit ends before the player was asked about them.
 TEST_F(UnsavedEditsTest, EditsAreKeptUntilTheyWereOffered) {
     Start();
     Place("goat", {1, 1});

@@ -1,4 +1,5 @@
-// Kills another process with game and backend while it builds a level. WARREN_KILLS sets how often.
+// Starts the game and its backend in another process, which builds a level, and kills that process at a random moment.
+// WARREN_KILLS sets how often.
 
 #include "BuilderSceneFixture.h"
 #include "SecondProcess.h"

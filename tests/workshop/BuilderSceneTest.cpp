@@ -73,7 +73,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_FALSE(NavBar().saveButton->IsInteractable());
     EXPECT_FALSE(Builder().Manager().HasChanges());
 
-    // The saved level contains how it is drawn, which doesn't affect its hash.
+    // The saved level also says how its ground is drawn, which doesn't affect its hash.
     const Level& saved = *Builder().Visit()->level;
     const auto stored = saved.LoadLevelDefinition();
     ASSERT_TRUE(stored);

@@ -20,7 +20,7 @@ namespace {
 
 struct KeepingTest : AuthorFixture {
     static constexpr auto Email = "ada@example.org";
-    static constexpr auto Password = "correct horse"; // as chosen by TestClient
+    static constexpr auto Password = "correct horse"; // the password that TestClient uses
 
     TemporaryFolder serverFolder;
     std::unique_ptr<LocalBackend> backend;
@@ -110,7 +110,7 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     const std::filesystem::path edits = *User::FileOf("edits/" + level);
     {
         const FullDisk full(0);
-        // A lever without a link, so the level can't be saved.
+        // The player adds a lever without a link, so the level can't be saved.
         const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood");
         lever->startCoordinate = {0, 0};
         Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));

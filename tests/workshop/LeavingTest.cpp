@@ -25,7 +25,7 @@ namespace warren {
 namespace {
 
 struct LeavingTest : BuilderSceneFixture {
-    std::string id; // of the edited level
+    std::string id; // id of the edited level
 
     enum class Answer : uint8_t { Save, Discard };
 
@@ -128,7 +128,7 @@ TEST_F(LeavingTest, ChangingTheSceneAsksOnceAboutUnsavedChanges) {
     int round = 0;
     for (const Way& way : ways) {
         for (const bool isTried : {false, true}) {
-            // Each way is tested with both answers.
+            // Each way to leave is tested with both answers: save and discard.
             const Answer response = ++round % 4 < 2 ? Answer::Save : Answer::Discard;
             SCOPED_TRACE(std::string(isTried ? "trying, to " : "building, to ") + way.where);
             ASSERT_NO_FATAL_FAILURE(Build(isTried));

@@ -29,7 +29,7 @@ struct NavigationTest : BuilderSceneFixture {
     }
 };
 
-// Pressing the key a second time must not lead any farther.
+// Each key for going back leads to the expected scene. Pressing the key again must not leave that scene.
 TEST_F(NavigationTest, BackKeysLeadToTheRightSceneAndNoFarther) {
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // needed because the window never has the focus
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());

@@ -35,7 +35,7 @@ struct ReaderFixture : AuthorFixture {
     }
     std::string Told() {
         const NotificationPanel& toast = Menu().Page().Toast();
-        // If the menu has closed, the message appears in the scene.
+        // Messages appear in the menu while it is open, and otherwise in the scene.
         return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : ToastText();
     }
     std::vector<const Label*> Labels() {

@@ -237,7 +237,7 @@ struct SideBySideTest : ReaderFixture {
             return false;
         const Button& other = Sheet().SecondaryButton();
         if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown().starts_with("Buy another"))
-            Click(other); // the player already has this rabbit, and buys another one
+            Click(other); // the player already has the offered rabbit, and buys another one
         return IsAsked();
     }
     void Buy() {
@@ -264,7 +264,8 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked() && Sheet().PrimaryButton().Owner().IsActiveInHierarchy();
     }
     void Wear() {
-        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy()) // hidden if the other game has put on the rabbit
+        // The button is hidden if the other game has put on the rabbit.
+        if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy())
             EXPECT_EQ(Answer([this] { Click(Sheet().PrimaryButton()); }), Text("Pullout/MyItems/RABBIT_EQUIPPED"));
         EXPECT_EQ(server->Look().worn, subject);
     }
@@ -287,7 +288,7 @@ struct SideBySideTest : ReaderFixture {
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
         if (cards.empty()) // the player hasn't enough rabbits of the same rarity
             return false;
-        for (const Toggle* card : cards) // rabbits of another rarity can't be selected
+        for (const Toggle* card : cards) // after the first click, rabbits of another rarity can't be selected
             Click(*card);
         Click(Child<Button>(page, "merge"));
         RunTicks(20);
@@ -312,7 +313,7 @@ struct SideBySideTest : ReaderFixture {
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
-        RunTicks(100); // until the win has been sent
+        RunTicks(100); // waits until the win has been sent
         if (const int64_t gained = goldBeside() - before; gained != 0)
             EXPECT_FALSE(std::exchange(server->hasPaidForWin, true)) << gained;
     }

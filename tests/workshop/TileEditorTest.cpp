@@ -23,7 +23,7 @@ namespace warren {
 namespace {
 
 struct TileEditorTest : BuilderSceneFixture {
-    TileEditorTest() { // large enough for all cards on one page
+    TileEditorTest() { // makes the window large enough for all cards on one page
         width = 960;
         height = 540;
     }
@@ -40,7 +40,7 @@ struct TileEditorTest : BuilderSceneFixture {
     void Edit(Coordinate cell) {
         RightClick(PixelOf(cell));
         ASSERT_EQ(Editor().Cell(), cell);
-        RunTicks(15); // until the view has moved
+        RunTicks(15); // waits until the view has moved
     }
     void Choose(TileObjectOption option) {
         const Button* button = Editor().ObjectMenu().ButtonOf(option);
@@ -89,7 +89,7 @@ TEST_F(TileEditorTest, ObjectsConfiguredByClicksWorkInTheGame) {
     Put("piston", {4, 6});
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Link this to something: Wooden lever");
-    RunTicks(15); // until the view has moved
+    RunTicks(15); // waits until the view has moved
     Edit({6, 6});
     Choose(TileObjectOption::Link);
     ClickAt(PixelOf({4, 6}));
@@ -193,7 +193,7 @@ TEST_F(TileEditorTest, HolesCanBeLinkedByClicks) {
     EXPECT_EQ(Top(holes[1])->linkedObjectIds, std::vector<std::string>{Top(holes[2])->id});
 }
 
-// The panel shows what undo and redo leave on its tile.
+// Undo and redo can change what is on the tile. The panel shows the new objects, and closes if there are none.
 TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
     OpenNewLevel();
     Put("crate_wood", {7, 7});
@@ -211,7 +211,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
 
     const std::function<void()> ends[] = {
         [this] { PressKey(SDL_SCANCODE_ESCAPE); }, [this] { PressKey(SDL_SCANCODE_E); },
-        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // doesn't pick up the tile
+        [this] { PressKey(SDL_SCANCODE_T); },      [this] { ClickAt(PixelOf({7, 6})); }, // picks up no object
         [this] { RightClick(PixelOf({3, 8})); },   [this] { DragMouse(PixelOf({7, 6}), PixelOf({7, 8})); },
     };
     for (const auto& end : ends) {
@@ -277,7 +277,7 @@ TEST_F(TileEditorTest, AControllerReturnsToTheOptionThatItOpened) {
     EXPECT_EQ(Top({7, 7})->name, "lever_metal");
     EXPECT_TRUE(isSelected(TileObjectOption::Variant));
 
-    Builder().DisplayPulloutMenu(); // as after a click on a locked card
+    Builder().DisplayPulloutMenu(); // a click on a locked card opens the menu, too
     RunTicks(15);
     press(ControllerControl::Start);
     RunTicks(15);

@@ -73,8 +73,8 @@ TEST_F(TwoDevicesTest, ReturningToAPageShowsChangesMadeElsewhere) {
         const PulloutPageData* page;
         std::string_view tab;
         std::function<void()> act;
-        std::string before; // visible before the change, but not afterwards
-        std::string after;  // visible after the change, but not before
+        std::string before; // text that the page shows only before the change
+        std::string after;  // text that the page shows only after the change
     };
     const PulloutPageData* profile = ZBPageData::ZBPProfilePageData();
     const std::vector<Case> cases = {

@@ -120,7 +120,7 @@ std::string FamilyEditor::Choose(std::string_view name) {
     Manager().Do(std::make_unique<ChangeKindOperation>(*object, std::string(name)));
     const std::shared_ptr<Tile>& tile = Definition().TileAtCoordinate(cell);
     if (!tile)
-        return ObjectId(); // the chosen kind couldn't be placed there
+        return ObjectId(); // the cell is empty, because the chosen kind couldn't be placed there
     const auto chosen = std::ranges::find(tile->objects, name, &TileObject::name);
     return chosen == tile->objects.end() ? ObjectId() : (*chosen)->id;
 }

@@ -46,7 +46,7 @@ void PositionalMovementEditor::Drag(const BuilderPointer& pointer) {
 
 void PositionalMovementEditor::EndDrag(const BuilderPointer&) {
     const std::optional<Coordinate> end = std::exchange(_draggedEnd, std::nullopt);
-    if (end && IsAllowed(*end)) // an undo during the drag may have changed what is allowed
+    if (end && IsAllowed(*end)) // checked again, because an undo during the drag may have changed the level
         UpdatePositionalMovement(*end);
 }
 

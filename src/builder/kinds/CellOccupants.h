@@ -16,7 +16,7 @@ namespace CellOccupants {
 
 struct Occupant {
     std::string_view entityName;
-    TileLayer layer = TileLayer::None; // at the start of a round; `Middle` for raised spikes
+    TileLayer layer = TileLayer::None; // layer at the start of a round, e.g. `Middle` for raised spikes
     TileLayer ownLayer = TileLayer::None;
     bool isPart = false; // a piston's paddle or a saw's blade, which can't be replaced by another object
     bool isSolid = false;

@@ -4,7 +4,8 @@ namespace warren {
 
 class KindRule;
 
-// The builder's rules for components. They also apply to derived components.
+// What the builder must know of each component class, such as where its objects can be placed. The rule of a class also
+// applies to classes that are derived from it.
 namespace ComponentRules {
 
 const KindRule& Entity();

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Applies to all objects in a level.
+// Rules for all objects in a level, of whatever kind.
 class EntityRule final : public KindRule {
 public:
     bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) const override {
@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // Whether a solid object is in the way that this object wouldn't replace.
+    // Whether the cell has a solid object that blocks this one, and wouldn't be replaced by it.
     static bool IsBlocked(const EditedLevel& level, const TileObject& object, Coordinate cell) {
         const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
         if (!collision || !collision->isSolid)

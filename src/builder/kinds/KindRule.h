@@ -19,7 +19,7 @@ class KindRule {
 public:
     // -- Placing
 
-    // Called for a new object, before it is shown.
+    // Sets the properties with which a new object begins, such as its speed, or that it starts switched off.
     virtual void ApplyTileObjectDefaults(TileObject&) const {}
     // Whether the object can be placed on `cell`, which is within the grid. The object may still be on another cell.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }
@@ -27,7 +27,8 @@ public:
     // -- Turning
 
     virtual bool Turns() const { return false; }
-    // The direction after the next click on "rotate". Empty if no direction is possible. Only called if `Turns()`.
+    // The direction after the next click on "rotate". Empty if no direction is possible. Only called if `Turns()`
+    // returns true.
     virtual std::optional<Direction> NextPossibleRotationDirection(const EditedLevel&, const TileObject& object) const {
         return DirectionExtensions::Rotate(object.StartDirection(), true);
     }
@@ -39,7 +40,7 @@ public:
 
     // -- Options
 
-    // Adds this component's options. `Rotate` is added elsewhere if the rule `Turns()`.
+    // Adds this component's options. The option `Rotate` is added elsewhere if `Turns()` returns true.
     virtual void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>&) const {}
     // Whether this start feature can be changed now. A piston, for example, needs space to start extended.
     virtual bool MayToggle(const EditedLevel&, const TileObject&, StartFeature) const { return true; }
@@ -71,8 +72,8 @@ protected:
 namespace KindRules {
 
 void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object);
-// Turns an object that the player holds over `cell` to the direction `start`, or to a free side if it needs space in
-// front. `startCoordinate` must still be the former cell.
+// Turns an object that the player holds over `cell`: to the direction `start`, or to a free side if it needs space in
+// front. Call before `startCoordinate` changes to `cell`.
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start);
 bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // false outside the grid
 

@@ -30,7 +30,7 @@ public:
         return other.IsObstacleType(ObstacleType::Hole);
     }
 
-    // Links two holes. If both had other partners, the two partners become a pair.
+    // Links two holes. If both had partners, the former partners become a pair.
     GroupedBuilderOperation::Operations ToggleLink(const EditedLevel&, const TileObject& object,
                                                    const TileObject& other) const override {
         GroupedBuilderOperation::Operations operations;

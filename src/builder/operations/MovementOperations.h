@@ -10,7 +10,7 @@
 // Operations for objects that move back and forth along a path, alone or as a group of grounds.
 namespace warren {
 
-// Sets the path of a single object. Without a path, it is also unlinked from switches.
+// Sets the path of a single object. Without a path, the object is also unlinked from switches.
 class SetPositionalMovementOperation final : public ObjectOperation {
 public:
     SetPositionalMovementOperation(const TileObject& object, std::optional<PositionalMovement> toMovement)
@@ -59,7 +59,8 @@ std::unique_ptr<BuilderOperation> SetMovement(const TileObject& object, std::opt
 
 // Shortens the object's path if it leaves the grid.
 void KeepWithinGrid(EditedLevel& level, const TileObject& object);
-// Shortens the path of the ground's group if one of its grounds would leave the grid. Call after a ground has joined.
+// Shortens the path of the ground's group if one of its grounds would leave the grid. Call after a ground has joined a
+// group.
 void KeepGroupWithinGrid(EditedLevel& level, std::string_view groundId);
 
 } // namespace MovementOperations

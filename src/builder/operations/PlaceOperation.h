@@ -26,7 +26,7 @@ private:
 // Erases an object, what stands on it, and all links to it.
 class EraseOperation final : public BuilderOperation {
 public:
-    // If the replacement is ground of the same type, what stands on it stays.
+    // If the replacement is ground of the same type, the objects on the erased ground stay.
     explicit EraseOperation(const TileObject& object, const TileObject* replacement = nullptr);
 
     std::string Description() const override { return "Erase: " + _object->ToString(); }

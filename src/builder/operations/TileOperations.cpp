@@ -24,7 +24,7 @@ void EraseTilesOperation::Apply(EditedLevel& level) {
             ids.push_back(object->id);
         level.definition.Remove(*tile);
     }
-    level.definition.UnlinkGroundIds(ids); // switches stay linked to the remaining grounds of each group
+    level.definition.UnlinkGroundIds(ids); // takes the grounds out of their groups, which stay linked to switches
     for (const std::string& id : ids)
         LinkHelper::Unlink(level, id);
     level.definition.UpdateLinkedHoleIdPairs();
@@ -56,7 +56,7 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
         }
         level.definition.Insert(placed);
     }
-    // Leave out objects that a later one has replaced, because a level can have only one of their kind.
+    // Leave out objects that a later object has replaced, because a level can have only one of their kind.
     std::erase_if(placedObjects, [&level](const TileObjectPtr& object) {
         return level.definition.TileObjectWithId(object->id, false) != object;
     });

@@ -59,7 +59,7 @@ void ChangeKindOperation::Change(EditedLevel& level, const TileObjectPtr& object
         level.definition.Remove(*object);
         level.definition.UpdateLinkedHoleIdPairs();
     } else if (object->IsGround()) {
-        ChangeKindOperation(*object, "ground").Apply(level); // only plain ground can have ice or a hole on top
+        ChangeKindOperation(*object, "ground").Apply(level); // ice and holes can only be on plain ground
         example->startCoordinate = object->startCoordinate;
         PlaceOperation(*example).Apply(level);
     } else {

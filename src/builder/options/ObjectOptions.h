@@ -18,10 +18,10 @@ struct TileObject;
 struct ObjectOption {
     TileObjectOption type = TileObjectOption::Undefined;
     bool isEnabled = true;
-    std::optional<bool> isOn = {};      // only for options that switch something
+    std::optional<bool> isOn = {};      // whether the option is on; empty if it can't be switched on and off
     std::optional<int32_t> number = {}; // the speed that the button shows
     std::string cardName = {};          // kind whose sprite the button shows; if empty, it shows the option's icon
-    bool isMirrored = false;            // the object rotates counter-clockwise
+    bool isMirrored = false;            // mirrors the icon, because the object rotates counter-clockwise
 
     friend bool operator==(const ObjectOption&, const ObjectOption&) = default;
 };

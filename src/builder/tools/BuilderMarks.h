@@ -39,7 +39,7 @@ public:
     struct Selection {
         Rect area;
         bool isMoving = false;
-        bool isFrame = false; // only an outline
+        bool isFrame = false; // draws only an outline
     };
     // A small mark that the player can drag.
     struct Handle {

@@ -12,7 +12,7 @@ struct BuilderPointer {
     enum class Button { Left, Right, Middle };
 
     int id = 0;
-    Vector2 onScreen; // from the center of the screen, in halves of its height
+    Vector2 onScreen; // relative to the center of the screen; 1 is half the screen's height
     Vector2 world;
     Coordinate cell; // may lie outside the grid
     Button button = Button::Left;
@@ -47,7 +47,7 @@ public:
     virtual void Release(const BuilderPointer&) {}
     virtual void Click(const BuilderPointer&) {}
     virtual void EndDrag(const BuilderPointer&) {}
-    virtual void Hover(const BuilderPointer&) {} // each frame while no mouse button is pressed
+    virtual void Hover(const BuilderPointer&) {} // called each frame while no mouse button is pressed
     virtual LongPressResult LongPress(const BuilderPointer&) { return LongPressResult::Ignored; }
     virtual LongPressResult LongPress(const BuilderPointer& /*first*/, const BuilderPointer& /*second*/) {
         return LongPressResult::Ignored;

@@ -94,8 +94,8 @@ void EntityMover::PutDownCopy(const BuilderPointer& pointer) {
         HoldCopy(*copy);
 }
 
-// Whether the held object can be placed there. Checks the limit again, because undo or redo may have added objects
-// after the player took this one.
+// Whether the held object can be placed on the cell. Checks the limit again, because undo or redo may have added
+// objects after the player picked this one up.
 bool EntityMover::MayStandAt(Coordinate cell) const {
     const EditedLevel& level = _manager.GetEditedLevel();
     return KindRules::IsValidPlacement(level, *_held, cell) && EntityPlacer::CanBeEntered(level, *_held, cell) &&

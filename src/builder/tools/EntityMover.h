@@ -28,7 +28,7 @@ public:
     // Whether the held object is the second hole of a pair, after the first was placed.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // Holds a new object of this kind, unless the level can't have another one. Cancel() is called first.
+    // Holds a new object of this kind, unless the level can't have another one. Calls Cancel() first.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
     // Holds a copy of the object. Returns false if the level can't have another one.
@@ -65,7 +65,7 @@ private:
     TileObjectPtr _held;
     TileObjectPtr _source;                           // the held object as it was in the level; null for a new one
     std::optional<PositionalMovement> _wayOfBlock;   // path of the moving block to which the held object belongs
-    std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or half a pair is placed
+    std::optional<BuilderManager::Gesture> _gesture; // open while an object is moved, or a pair lacks its second hole
     std::optional<BuilderPointer> _pointer;          // empty while no finger touches the screen
 };
 

@@ -13,7 +13,7 @@ class EraseTool final : public BuilderTool {
 public:
     explicit EraseTool(BuilderManager& manager) : _manager(manager) {}
 
-    Event<> onLeave; // the player wants to stop erasing
+    Event<> onLeave; // raised when the player wants to stop erasing
 
     void Press(const BuilderPointer& pointer) override;
     void BeginDrag(const BuilderPointer& pointer) override;

@@ -110,7 +110,8 @@ void MoveAndEditTool::Press(const BuilderPointer& pointer) {
     _hasPainted = true;
 }
 
-// While one finger drags an object, another one can pan the view.
+// A finger only drags a handle, or an object that the player holds and no other finger carries. Otherwise it pans the
+// view.
 bool MoveAndEditTool::WantsDrag(const BuilderPointer& pointer) const {
     if (_stretcher && _stretcher->HasHandleAt(pointer))
         return true;
@@ -184,7 +185,7 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         if (isErasing)
             return; // an object in hand must be put down first
         if (IsBrush()) {
-            _mover.Carry(pointer); // moves the held land there, because no Hover() comes before a tap
+            _mover.Carry(pointer); // moves the held land to the tapped cell, because no Hover() comes before a tap
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {
@@ -210,7 +211,7 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
 }
 
 // A long press with a finger picks up an object, except on a handle, which is about to be dragged. With the mouse, it
-// only puts down what the player holds.
+// picks up nothing. If the player already holds an object, releasing the button puts it down.
 BuilderTool::LongPressResult MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
     if (!pointer.isTouch)
         return IsMoving() && !IsBrush() ? LongPressResult::Holds : LongPressResult::Ignored;

@@ -24,7 +24,7 @@ public:
     Event<>& onThrownAway;        // raised after an object of the level was deleted, not for a new one
     Event<>& onRefused;           // raised if the object can't be placed where the player puts it down
     Event<>& onHoleLost;          // raised after holes were erased because a move or copy left them without a partner
-    Event<Coordinate> onEditTile; // the player wants to edit the objects on this tile
+    Event<Coordinate> onEditTile; // raised when the player wants to edit the objects on this tile
 
     // Set while the tile editor is open: a mouse click in the level then only closes it.
     bool isEditingTile = false;
@@ -35,7 +35,7 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
-    // Whether ground on the cell would hide the held object. Rivers, for example, are drawn on the water.
+    // Whether the player holds an object for the water, such as a river, over ground that would hide it.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }
@@ -89,7 +89,7 @@ private:
     LandBrush _brush;
     TilesMover _tiles;
     std::optional<TileStretcher> _stretcher;
-    bool _hasPainted = false; // since the last press
+    bool _hasPainted = false; // whether land was painted since the last press
 };
 
 } // namespace warren

@@ -16,7 +16,7 @@ public:
     virtual void Locate(BuilderPointer& pointer) const = 0;
 
     virtual void BeginPan() = 0;
-    virtual void Pan(Vector2 way) = 0; // distance on the screen since BeginPan()
+    virtual void Pan(Vector2 way) = 0; // `way` is the distance on the screen since BeginPan()
     virtual void ToggleZoom() = 0;
     // Called while the player drags something: scrolls the view if the pointer is near the edge.
     virtual void Follow(const BuilderPointer& pointer, float seconds) = 0;
@@ -36,14 +36,15 @@ public:
     void SetTool(BuilderTool& tool);
     BuilderTool* Tool() const { return _tool; }
 
-    // `pointer` has only its id, button and position on the screen. For BeginDrag(), that's where it was pressed.
+    // In the following calls, `pointer` has only its id, button and position on the screen. BeginDrag() gets the
+    // position where the button or finger was pressed.
     void Press(const BuilderPointer& pointer);
     void BeginDrag(const BuilderPointer& pointer);
     void Drag(const BuilderPointer& pointer);
     void Release(const BuilderPointer& pointer);
     void Hover(const BuilderPointer& pointer, float seconds); // call once a frame while nothing is pressed
 
-    void Advance(float seconds); // once a frame
+    void Advance(float seconds); // call once a frame
 
     // Call when the window loses the focus, because releases may not be reported then.
     void Cancel();
@@ -60,7 +61,7 @@ private:
         Nothing, // a press that is ignored until its release
     };
     struct Pressed {
-        BuilderPointer pointer; // as last reported
+        BuilderPointer pointer; // the pointer as last reported
         Role role = Role::Click;
         float seconds = 0;
     };
@@ -77,7 +78,7 @@ private:
     IPointerView& _view;
     BuilderTool* _tool = nullptr;
     std::vector<Pressed> _presses;
-    Vector2 _panStart; // center of the fingers
+    Vector2 _panStart; // center of the fingers when panning began
 };
 
 } // namespace warren

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-using IdsOfCopies = std::map<std::string, std::string, std::less<>>; // by id of the original
+using IdsOfCopies = std::map<std::string, std::string, std::less<>>; // the id of each copy, by the id of its original
 
 class Copier {
 public:

@@ -32,7 +32,8 @@ public:
         _isGround = EntityPlacer::IsGround(level, *tile, *_model);
         std::vector<std::string> copyIds;
         for (const Coordinate cell : _cells) {
-            // Each cell always gets the same ids, so that existing entities aren't recreated while the player drags.
+            // The copy on a cell always gets the same ids, so that existing entities aren't recreated while the player
+            // drags.
             Random random(_seed + cell.x + cell.y * LevelDefinition::MaxGridSide);
             EditedLevel levelAtCell{.definition = level.definition,
                                     .templates = level.templates,
@@ -183,7 +184,7 @@ void TileStretcher::Stretch() {
         _gesture.emplace(Manager().Begin());
         _gesture->repeat = [this] { Stretch(); };
     }
-    _gesture->Restart(); // removes the copies of the previous step
+    _gesture->Restart(); // removes the copies made for the handle's previous position
     const TileObjectPtr object = Object();
     std::optional<PositionalMovement> movement; // path of the block of ground
     if (object->IsGround() && Definition().HasPositionalMovement(*object))

@@ -40,8 +40,8 @@ public:
 
 private:
     struct Handle {
-        Coordinate corner; // -1 or 1 in each direction
-        Vector2 way;       // from the pointer to the handle
+        Coordinate corner; // x and y are -1 or 1: (-1, 1) is the upper left corner
+        Vector2 way;       // distance from the pointer to the handle
         Vector2 place;
     };
     struct Extent {
@@ -56,8 +56,8 @@ private:
     std::vector<Coordinate> CoveredCells() const;
     void Stretch();
 
-    int32_t _seed;        // for the ids of the copies
-    Extent _extent;       // covered cells, relative to that of the object
+    int32_t _seed;        // determines the ids of the copies
+    Extent _extent;       // covered cells, relative to the object's own cell
     Extent _extentBefore; // `_extent` before the current drag
     std::optional<Handle> _pointedAt;
     std::optional<Handle> _grabbed;

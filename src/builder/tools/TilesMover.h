@@ -56,7 +56,7 @@ public:
 private:
     struct Corner {
         Coordinate cell;
-        std::optional<int> pointerId; // the finger that still moves the corner
+        std::optional<int> pointerId; // the finger that moves this corner; empty after its release
     };
 
     Rect Area() const; // the selection, as moved so far
@@ -68,7 +68,7 @@ private:
     std::optional<std::array<Corner, 2>> _corners; // opposite corners of the selection, before any move
     Coordinate _way;                               // how far the selection has been moved
     Coordinate _wayBefore;                         // `_way` before the current drag
-    Coordinate _grabbedAt;                         // position of the pointer minus `_way`
+    Coordinate _grabbedAt;                         // the cell by which the tiles are dragged, as it lay before any move
 
     std::optional<BuilderManager::Gesture> _gesture;          // open since the first drag
     std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied when the move is recorded

@@ -26,7 +26,7 @@ public:
     void PanTo(Vector2 place);
 
     // Call while the player drags something. Scrolls the view if the pointer stays near the edge, but not if it only
-    // passes there. `onScreen` is relative to the center of the screen, in halves of its height.
+    // passes there. `onScreen` is relative to the center of the screen; 1 is half the screen's height.
     void FollowHand(Vector2 onScreen, float seconds);
 
     // Zooms out, or in again. The setting is stored for the next visit.

@@ -27,7 +27,7 @@ public:
 
     // Returns where the event is in the level. The drag may have begun elsewhere, e.g. on a card of the toolbox.
     BuilderPointer PointerAt(const PointerEvent& event) const;
-    // Ignores the position of the mouse while the player uses touch.
+    // Records whether the player uses the mouse or touch. The position of the mouse is ignored during touch.
     void NoteDevice(const PointerEvent& event) { _isMouseInUse = !event.IsTouch(); }
     void Locate(BuilderPointer& pointer) const override;
     void Follow(const BuilderPointer& pointer, float seconds) override;

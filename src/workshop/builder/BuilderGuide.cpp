@@ -42,7 +42,7 @@ void BuilderGuide::TeachNewcomer() {
 
 void BuilderGuide::Teach() {
     auto& tutorial = _scene.GetCanvas().Make<BuilderTutorial>("builder_tutorial");
-    tutorial.Owner().SetSiblingIndex(2); // over the buttons, under the menu
+    tutorial.Owner().SetSiblingIndex(2); // shows the tutorial over the buttons, but under the menu
     tutorial.Teach(_scene);
     _tutorial = &tutorial;
 }

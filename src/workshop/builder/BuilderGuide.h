@@ -10,7 +10,7 @@ namespace warren {
 class BuilderTutorial;
 class ZBPBuilderScene;
 
-// Shows a line over the level: what to do next, or what the player can do with the held object.
+// Shows a line of text over the level: what to do next, or what the player can do with the held object.
 class BuilderGuide {
 public:
     explicit BuilderGuide(ZBPBuilderScene& scene) : _scene(scene) {}

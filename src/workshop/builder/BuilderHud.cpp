@@ -26,9 +26,9 @@ constexpr float Margin = 12;
 constexpr float RoomOfMenuButton = 66;
 constexpr float RowHeight = 54;
 constexpr float GapOfButtons = 8;
-constexpr float NarrowGap = 4;         // so that all buttons fit in one row on an upright phone
-constexpr float RoomOfSecondLine = 12; // for a toast with two lines, above the message
-constexpr float RoomOfNames = 24;      // for the name that appears below a hovered button
+constexpr float NarrowGap = 4;         // small enough for all buttons to fit in one row on an upright phone
+constexpr float RoomOfSecondLine = 12; // space above the message, for a toast with two lines
+constexpr float RoomOfNames = 24;      // space for the name that appears below a hovered button
 
 // On low screens, aligns messages to the left, because the level fills the middle from top to bottom.
 void MakeWayForLevel(Place& place, const Canvas& canvas) {

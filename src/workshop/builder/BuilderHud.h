@@ -23,7 +23,7 @@ public:
     BuilderControls* controls = nullptr; // behind all other elements
     BuilderNavBar* navBar = nullptr;
     Button* renameButton = nullptr;
-    NotificationPanel* messagePanel = nullptr; // shows the next step
+    NotificationPanel* messagePanel = nullptr; // tells the player what to do next
     MainToolbox* toolbox = nullptr;
     EditLevelNamePanel* editNamePanel = nullptr;
     TileEditor* tileEditor = nullptr; // shown over the level, but behind the bars

@@ -48,7 +48,7 @@ public:
     Button* playButton = nullptr;
     Button* renameButton = nullptr; // not a child of this bar; set it before the start
 
-    Event<Direction> onRotate; // the new direction of the held object
+    Event<Direction> onRotate; // raised with the new direction of the held object
     Event<> onZoom;
 
     void OnCreate() override;

@@ -30,14 +30,14 @@ constexpr Color RefusedColor = {1, 0.55f, 0.5f, 1};
 constexpr Color ThrownAwayColor = {0.6f, 0.6f, 0.65f, 0.6f};
 constexpr Color ErrorColor = {1, 0.4f, 0.36f, 1};
 
-constexpr float BlinkSeconds = 0.1f; // per colour
+constexpr float BlinkSeconds = 0.1f; // how long each of the two colours is shown
 constexpr int Blinks = 3;
 
 // `OnLand` is above the land, but below the objects on it.
 constexpr DrawOrder OnLand = {static_cast<int32_t>(SortingLayer::Bottom), -1'000'000};
 constexpr DrawOrder OverAll = OrderIn(SortingLayer::BuilderEntityDrag, -1'000'000);
 
-constexpr Vector2 HeldHeight = {0, 0.16f}; // of a held object above its shadow
+constexpr Vector2 HeldHeight = {0, 0.16f}; // how far a held object is above its shadow, in tiles
 
 // Returns the id of the entity's object. A paddle or a saw's blade has the id of its object plus a suffix.
 std::string IdOfObject(const LevelEntity& entity) {
@@ -144,7 +144,7 @@ void BuilderOverlay::ShowColors() {
         return;
     _isColored = isColored;
     for (EntityView* view : _view->Views())
-        if (!view->layer) // leaves out held objects, which have a tint of their own
+        if (!view->layer) // only objects in the level: held objects have a tint of their own
             view->tint = ColorOf(*view->entity);
     if (auto* background = GetComponent<EnvironmentBackground>())
         background->SetLiquidMaterialColor(isDimmed ? DimColor : White);
@@ -234,10 +234,10 @@ void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) co
         list.Add(Picture("knot"), Transform2D::Of(end), OverAll);
 }
 
-// The dots move along the path, faster for faster objects.
+// Draws dots that move along the path, faster for faster objects.
 void BuilderOverlay::DrawPath(DrawList& list, const BuilderMarks::Path& path) const {
     constexpr float Gap = 0.3f;
-    constexpr double TilesPerSecond = 0.4; // at speed 1
+    constexpr double TilesPerSecond = 0.4; // speed of the dots for an object with speed 1
     const Vector2 way = path.to - path.from;
     const float length = std::hypot(way.x, way.y);
     const Color color = {1, 1, 1, path.isHighlighted ? 1 : 0.7f};

@@ -61,7 +61,7 @@ private:
     std::vector<float> _handleGrowth; // from 0 to 1, increases while the pointer is on the handle
     bool _isColored = false;
     std::string _blinkingId;
-    float _blinkSeconds = 0; // remaining time
+    float _blinkSeconds = 0; // remaining time of the blinking
     double _time = 0;
 };
 

@@ -24,7 +24,7 @@ public:
     BuilderCamera& Camera() { return _camera; }
     BuilderOverlay& Overlay() const { return *_overlay; }
 
-    // The window has lost the focus, or the app goes to the background.
+    // Raised when the window loses the focus, or the app goes to the background.
     Event<> onWindowLeft;
 
     // Call after the entities have been built or rebuilt.
@@ -33,7 +33,7 @@ public:
     // Stores in the level how its ground is drawn, for clients that don't work that out themselves.
     void SaveLook();
 
-    // `onScreen` is relative to the center of the screen, in halves of its height.
+    // `onScreen` is relative to the center of the screen; 1 is half the screen's height.
     Vector2 PlaceInLevel(Vector2 onScreen) const;
     Vector2 OnScreen(Vector2 placeInLevel) const;
 

@@ -69,7 +69,7 @@ void BuilderTools::TakeOut(EntityToolboxItem& item) {
 void BuilderTools::Carry(const PointerEvent& event) {
     _hud.controls->NoteDevice(event);
     _hud.toolbox->HideFamilyPopup();
-    if (event.IsTouch()) // the mouse needs no copy, because its position is read every frame
+    if (event.IsTouch()) // keeps the event for UpdateDraggedCard(), because a resting finger sends no events
         _draggingFinger = event;
     _hand.Carry(_hud.controls->PointerAt(event));
 }

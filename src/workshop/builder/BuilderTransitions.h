@@ -46,7 +46,7 @@ namespace ZBPSceneTransitioner {
 // returns null.
 std::shared_ptr<BuilderContext> BeginVisit(const Level& level, std::filesystem::path file = {});
 
-// The two transitions do nothing if `visit` is null.
+// The two functions below open a scene. They do nothing if `visit` is null.
 void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit);
 void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit);
 

@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-constexpr auto ItemToPlace = "tree"; // on the first page of every toolbox
+constexpr auto ItemToPlace = "tree"; // every toolbox has its card on the first page
 
 // A hint and its animation.
 struct Lesson {
@@ -42,7 +42,7 @@ constexpr std::array MobileLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "ui/t
 constexpr std::array PCLessons = {Lesson{"Tutorial/PC/PLACE_ITEM", "ui/things/mouse_left", {0, Up}},
                                   Lesson{"Tutorial/PC/EDIT_ITEM", "ui/things/mouse_right"},
                                   Lesson{"Tutorial/PC/MOVE_ITEM", "ui/things/mouse_left", {Up / 2, 0}}};
-constexpr float Glyph = 0.45f; // scale of button glyphs, which fill their sprites
+constexpr float Glyph = 0.45f; // makes button glyphs about as large as the other sprites
 constexpr std::array ControllerLessons = {Lesson{"Tutorial/Mobile/PLACE_ITEM", "glyphs/action_1", {0, Up}, Glyph},
                                           Lesson{"Tutorial/Mobile/EDIT_ITEM", "glyphs/action_2", {}, Glyph},
                                           Lesson{"Tutorial/Mobile/MOVE_ITEM", "glyphs/action_1", {Up / 2, 0}, Glyph}};

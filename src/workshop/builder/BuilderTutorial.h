@@ -37,8 +37,8 @@ private:
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;
     std::string _placedId;  // the object placed in the first lesson
-    double _seconds = 0;    // since the lesson began
-    std::string_view _term; // of the current hint
+    double _seconds = 0;    // time since the lesson began
+    std::string_view _term; // term of the current hint
 };
 
 } // namespace warren

@@ -43,7 +43,7 @@ void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
     if (stick != Vector2{}) {
         LeaveSelection();
         const Vector2 size = canvas.Root().Size();
-        // Slower when the stick is only slightly tilted, for placing objects precisely.
+        // Move the pointer more slowly if the stick is only slightly tilted, for placing objects precisely.
         const float speed = HandSpeed * std::hypot(stick.x, stick.y);
         _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
         _place = {std::clamp(_place.x, 0.f, size.x - InSight), std::clamp(_place.y, InSight, size.y)};

@@ -34,7 +34,7 @@ private:
     void Tell(uint32_t type) const;
 
     BuilderControls* _controls = nullptr;
-    Vector2 _place;       // of the fingertip, on the canvas
+    Vector2 _place;       // position of the fingertip, on the canvas
     uint8_t _pressed = 0; // the simulated mouse button; 0 for none
 };
 

@@ -56,8 +56,8 @@ void EditLevelNamePanel::SubmitIfOpen() {
         Submit(_editFieldPanel->InputField().Text());
 }
 
-// Changes only the name in the file, without the unsaved edits. A level that has no file yet is saved
-// later, with its name.
+// Changes only the name in the level's file, and doesn't save other edits. A level that has no file yet is saved later,
+// with its name.
 void EditLevelNamePanel::SaveNameInFile() const {
     std::error_code error;
     if (!std::filesystem::exists(file, error))

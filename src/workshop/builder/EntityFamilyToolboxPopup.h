@@ -10,7 +10,7 @@ namespace warren {
 // Shows all kinds of a family as cards. Made from the template "builder_family".
 class EntityFamilyToolboxPopup final : public SelectElementListener {
 public:
-    Event<EntityToolboxItem&> onSelectFamilyEntityItem; // selected with the keyboard
+    Event<EntityToolboxItem&> onSelectFamilyEntityItem; // raised when the player selects a card with the keyboard
 
     std::string selectedFamilyMemberName;
 

@@ -26,7 +26,7 @@ public:
 private:
     Ref<MouseListener> _mouse;
     const Sprite* _sprite = nullptr;
-    Vector2 _place; // on the canvas
+    Vector2 _place; // position on the canvas
     float _unitsPerTile = 1;
 };
 

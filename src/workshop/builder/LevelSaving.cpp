@@ -58,7 +58,7 @@ Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<Bui
     const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
     if (!made.success)
         co_return {.failure = made.failure};
-    visit->unsavedEdits.Forget(); // the edits are stored under the level's old id
+    visit->unsavedEdits.Forget(); // deletes the edits stored under the level's old id
     visit->level->id = made.success->responseObject.id;
     visit->SetStoredHashes({made.success->responseObject.definitionHash});
     visit->unsavedEdits.OnChange();
@@ -107,8 +107,8 @@ Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> o
         then();
 }
 
-// Asks what to do with unsaved changes before the player leaves. Returns false if there is nothing to ask: the builder
-// and the validation scene share the changes, so none are lost between them.
+// Asks what to do with unsaved changes before the player leaves. Returns false if no question is needed: there are no
+// changes, or the player only switches between the builder and the validation scene, which share the changes.
 bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     GetScene().Find<IBuilderVisitScene>()->EndEditing();
     if (auto* name = GetScene().Find<EditLevelNamePanel>())

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-constexpr float RoundCorners = 8; // hidden below the edge of the screen
+constexpr float RoundCorners = 8; // height of the lower round corners, which are hidden below the edge of the screen
 
 std::vector<std::string> NamesOfGroup(std::string_view name) {
     const auto group = LocalBuilderItemManager::GetBuilderGroup(name);

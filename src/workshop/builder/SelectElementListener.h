@@ -17,8 +17,8 @@ struct SelectElementActionSet {
     std::array<PlayerAction*, 3> All() { return {&previousElement, &nextElement, &selectElement}; }
 };
 
-// Lets the player select one of several cards by key: the next, the previous, or the one with a number. A single card
-// leaves these keys to other listeners.
+// Lets the player select one of several cards by key: the next, the previous, or the one with a number. If there is
+// only one card, the keys are left to other listeners.
 class SelectElementListener : public KeyListener<SelectElementActionSet> {
 public:
     void OnCreate() override;

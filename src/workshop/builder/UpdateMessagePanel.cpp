@@ -14,7 +14,7 @@ void UpdateMessagePanel(const Level& level, int goldCount, NotificationPanel& pa
     constexpr int GoldOfLevel = 3;
     constexpr std::string_view Beat = "Builder/BEAT_TO_PUBLISH";
     if (level.isLobby)
-        return panel.Dismiss(); // lobbies need no gold and no win
+        return panel.Dismiss(); // hides the panel, because lobbies need no gold and no win
     if (level.IsPublished())
         return panel.DisplaySuccessTerm("Builder/LEVEL_PUBLISHED");
     if (goldCount != GoldOfLevel) {

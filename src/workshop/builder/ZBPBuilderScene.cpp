@@ -84,7 +84,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
         });
 }
 
-// Keeps tiles that the player has just moved. Clears the subscriptions first, because the buttons no longer exist.
+// Finishes and stores the player's edits. Clears the subscriptions first, because the buttons no longer exist.
 void ZBPBuilderScene::OnDestroy() {
     _edits.clear();
     if (_tools)
@@ -174,7 +174,7 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->controls->Tool().Draw(marks);
     _heldPicture->Show(marks.held, *_stage, *_pictures);
     _stage->Overlay().Show(std::move(marks));
-    GetCanvas().UpdateLayout(); // in the first frame, there may be no layout yet
+    GetCanvas().UpdateLayout(); // needed in the first frame, which may have no layout yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update();

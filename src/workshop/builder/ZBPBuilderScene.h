@@ -63,7 +63,7 @@ private:
     HeldPicture* _heldPicture = nullptr;
     LevelSaving* _saving = nullptr;
     BuilderGuide _guide{*this};
-    std::vector<BuilderMarks::Path> _paths; // of all moving objects in the level
+    std::vector<BuilderMarks::Path> _paths; // paths of all moving objects in the level
     Subscription _purchases;
     Subscription _equipped;
     std::vector<Subscription> _edits;

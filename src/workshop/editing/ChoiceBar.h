@@ -25,7 +25,7 @@ struct Choice {
 // A row of cards, of which one or several are selected. Made from the template "choice_bar".
 class ChoiceBar final : public SelectElementListener {
 public:
-    Event<int> onChoose; // index of the clicked card
+    Event<int> onChoose; // raised with the index of the clicked card
 
     // Hides the bar if there are no choices.
     void Show(const std::vector<Choice>& choices);

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-constexpr float TilesAbove = 1.25f; // from the element's upper edge to that of its tile
+constexpr float TilesAbove = 1.25f; // distance from the element's upper edge to its tile's upper edge
 
 // Returns how far the range from `begin` to `end` must move to lie between `from` and `to`. A range that is too long
 // will start at `from`.

@@ -31,7 +31,7 @@ public:
 private:
     void Follow() const;
     Rect TileAt(Vector2 place) const;
-    // Returns the center of the element's upper edge, on the canvas.
+    // Returns where the center of the element's upper edge must be, on the canvas, to show the element beside the tile.
     Vector2 PlaceBeside(Rect tile) const;
     void Reveal(Rect rect);
 

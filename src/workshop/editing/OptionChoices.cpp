@@ -43,7 +43,7 @@ class Contents final : public OptionChoices {
 public:
     explicit Contents(const Context& context) : _editor(context.manager, context.objectId), _context(context) {}
 
-    // Disables kinds of which the level can't have any more: contained objects count, too.
+    // Disables kinds of which the level can't have another object. Contained objects count, too.
     std::vector<Choice> Choices() const override {
         const std::vector<std::string> names = _editor.Names();
         std::vector<Choice> cards = CardsOf(names, _editor.Selected(), _context);

@@ -16,7 +16,7 @@ public:
     void Open(const OptionChoices::Context& context, TileObjectOption option);
     void Close() { _open = nullptr; }
 
-    void Show(const KindPictures& pictures); // once a frame
+    void Show(const KindPictures& pictures); // call once a frame
 
     ChoiceBar& Cards() const { return *_choices; }
 

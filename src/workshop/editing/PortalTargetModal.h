@@ -18,7 +18,7 @@ class ScrollList;
 // Made from the template "PortalTargetModal".
 class PortalTargetModal final : public Modal {
 public:
-    Event<const std::string&> onSelect; // the portal's new id
+    Event<const std::string&> onSelect; // raised with the portal's new id
 
     // Set these members before the modal is displayed.
     OptionEditor kind = OptionEditor::Realms;

@@ -31,7 +31,8 @@ namespace warren {
 
 namespace {
 
-// Portals to realms and packs start closed: the game opens them when the player has unlocked the target.
+// Lets the portal lead to `targetId`. Portals to realms and packs start closed, because the game opens them when the
+// player has unlocked the target.
 std::unique_ptr<BuilderOperation> LinkPortalTo(const TileObject& portal, const std::string& targetId,
                                                OptionEditor kind) {
     constexpr auto Off = static_cast<uint32_t>(StartFeature::OffState);
@@ -253,13 +254,14 @@ void TileEditor::Show() {
     // Hide the panel while the player stretches the object, so that it doesn't cover the copies.
     _panel->GetComponent<Element>()->tint.a = _context.hand->IsCarrying() ? 0 : 1;
 
+    // Show the panel below the object and all its copies.
     constexpr Vector2 BelowMiddle = {0, -0.75f};
-    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow()); // below the copies
+    const Coordinate lowest = *_cell - Coordinate(0, _context.hand->RowsBelow());
     _panel->GetComponent<LevelHook>()->HangAt(LevelGrid::CenterForCoordinate(lowest) + BelowMiddle,
                                               _context.hud->RoomForLevel());
 }
 
-// After a popup or an editor has closed, selects its button again, for keyboard players.
+// After a popup or an editor has closed, selects the button that had opened it, for keyboard players.
 void TileEditor::SelectClosedOption() {
     const TileObjectOption closed = std::exchange(_openOption, _popup->Option());
     if (closed == TileObjectOption::Undefined || _popup->IsOpen())

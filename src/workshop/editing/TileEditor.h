@@ -60,7 +60,7 @@ public:
     void Update() override;
 
 private:
-    std::vector<TileObjectPtr> Objects() const; // on the tile, from bottom to top
+    std::vector<TileObjectPtr> Objects() const; // the objects on the tile, from bottom to top
     TileObjectPtr Selected() const;
     void Select(const std::string& objectId);
     void SelectLayerAtIndex(size_t index);

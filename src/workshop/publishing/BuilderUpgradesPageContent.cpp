@@ -117,7 +117,7 @@ void BuilderUpgradesPageContent::Offer(PulloutMenuScene& scene, const std::strin
 
 void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
     _wantedName = std::move(entityName);
-    _list->ReloadData(); // removes the highlight of another row
+    _list->ReloadData(); // otherwise, the row that was selected before would stay highlighted
     ShowWanted();
 }
 

@@ -30,7 +30,7 @@ public:
 
     ILevelCellDelegate* delegate = nullptr;
 
-    // Each state has a template of its own, because the heights differ.
+    // Returns the name of the template for this display. Each display has its own, because their heights differ.
     static std::string_view TemplateFor(Display display);
 
     // `isLost` means that only this device still has the level, so it can't be renamed on the backend.

@@ -70,7 +70,7 @@ private:
     std::vector<std::string> _lostIds; // levels that only this device still has
     std::string _selectedId;           // the level whose options are shown
     LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;
-    std::optional<LevelStats> _stats; // of the selected level
+    std::optional<LevelStats> _stats; // statistics of the selected level
     Subscription _purchased;
 };
 

@@ -94,12 +94,13 @@ void ValidationScene::ArrangeMessages() {
     const Screen& screen = GetCanvas().GetScreen();
     const bool isWide = screen.width > screen.height;
     const float top = isWide ? Top : Top + RoomOfCoins;
-    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // the panel avoids the buttons by itself
+    // The main panel needs no room for the buttons, because it avoids them by itself.
+    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top;
     _messagePanel->GetComponent<Element>()->EditPlace().margin.top = isWide ? top : top + RoomOfButtons;
 }
 
 void ValidationScene::UpdateMessagePanel() {
-    if (Toast::IsSuccessDisplayed()) // skipped, because the toast says the same in the same place
+    if (Toast::IsSuccessDisplayed()) // shows no message, because the toast says the same in the same place
         return;
     warren::UpdateMessagePanel(*_visit->level, GoldInLevel(), *_messagePanel);
 }
@@ -191,7 +192,7 @@ void ValidationScene::DisplayTagLevelModal() {
 
 void ValidationScene::Stay() {
     UpdateMessagePanel();
-    if (Manager().gameState->HasEnded()) // before the first round, there is nothing to reset
+    if (Manager().gameState->HasEnded()) // otherwise no round has been played yet that needs a reset
         DelayedReset(RestartDelay);
 }
 
@@ -215,7 +216,7 @@ Routine ValidationScene::PublishLevel() {
 }
 
 void ValidationScene::DisplayLevelPublishedModal() {
-    _messagePanel->Dismiss(); // the modal says the same
+    _messagePanel->Dismiss(); // hides the message, because the modal says the same
     auto& modal = Modals().Create("LevelPublishedModal");
     WinnersStage::ShowRabbit(modal);
     if (Invitation::IsAlone())
@@ -239,7 +240,7 @@ void ValidationScene::DisplayLevelPublishedModal() {
 }
 
 std::string ValidationScene::NameByAuthor() const {
-    return _visit->level->name; // the author may have renamed the level here
+    return _visit->level->name; // read from the visit, because the author may have renamed the level here
 }
 
 void ValidationScene::OnLevelUpdated() {
