@@ -222,7 +222,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     return route.run(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
-// Receives the body, decompresses it and checks its signature. `turn` receives the reservation for a long text.
+// Receives the body, decompresses it and checks its signature. If the text is long, reserves its parsing in `turn`.
 std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route, bool isPlayer,
                               std::unique_lock<FairSemaphore>& turn) {
     if (request.bodySize == 0)

@@ -56,8 +56,8 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
     return skins;
 }
 
-// Whether the present of the player's current level pack is the first rabbit or ring that the player gets. If so, the
-// market doesn't sell one just before.
+// Whether the player has no item of this class yet, and will get the first one for completing the current level pack.
+// Until then, the market doesn't offer any.
 bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const LevelPackIndex* pack = campaign->PackOf(player.memory.lastKingdomLevel);

@@ -48,7 +48,7 @@ private:
     std::mutex _mutex;
     std::condition_variable _hasChanged;
     uint64_t _arrived = 0;  // threads that have arrived so far
-    uint64_t _admitted = 0; // threads that arrived with a lower number may work
+    uint64_t _admitted = 0; // how many threads may begin, in order of arrival; later ones wait
     bool _isStopped = false;
 };
 

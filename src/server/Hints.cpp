@@ -19,7 +19,7 @@ constexpr int64_t MostUntested = 20; // rounds that can wait for a test, for eac
 // Shortens long pauses, because a player who follows the hint would wait as long. The hint tester must check that the
 // round still wins.
 Replay WithoutIdleTime(const Replay& played) {
-    // All engines return to the same position after this number of ticks. So a pause is only shortened by multiples of
+    // Pistons and spikes repeat their movement after this number of ticks. So a pause is only shortened by multiples of
     // this number.
     constexpr int64_t EngineCycle = 96;
     Replay quick;

@@ -70,7 +70,7 @@ void CheckLimits(const Level& sent, const Level& before) {
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }
 
-// Whether the recorded round has changed. Ignores the hash, which belongs to the content and may change alone.
+// Whether the recorded round has changed. Ignores the hash of the level's content, which can change without the round.
 bool IsNewRound(const LevelValidation& sent, LevelValidation before) {
     before.definitionHash = sent.definitionHash;
     return !AreFieldsEqual(sent, before);

@@ -9,8 +9,8 @@
 // only has the hashes of these texts, so lists of levels don't load them.
 namespace warren::LevelTexts {
 
-// Stores the texts. Returns the level's record as JSON, with a hash in place of each text. The record itself may be
-// stored later in the transaction.
+// Stores the texts. Returns the level's record as JSON, with a hash in place of each text. The caller must store this
+// record in the same transaction.
 std::string Store(Database& data, Level level);
 
 // Replaces the hashes in a stored record by the texts.

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Cleans up and backs up the data at the first request, and then once a day. Makes another backup after an account was
-// deleted, and a last one at the end.
+// Cleans up and backs up the data at the first request, and then once a day. Also makes a backup after an account was
+// deleted, and when the server stops.
 class MaintenanceThread {
 public:
     using IsWanted = std::function<bool()>; // returns false once the server stops

@@ -7,9 +7,10 @@
 #include <string>
 #include <string_view>
 
-// Quests of the players. Each player has up to five, each of another type, and royal players two more. A completed
-// quest is replaced by a harder one, up to 24 a day. At midnight UTC (royal quests: on Mondays), new quests replace
-// those that weren't begun, or not finished within a week. Completed ones stay until they are claimed.
+// Quests of the players. Each player has up to five, each of another type. Royal players, who own a unique item, have
+// two more. A completed quest is replaced by a harder one, up to 24 a day. At midnight UTC (royal quests: on Mondays),
+// new quests replace those that weren't begun, or not finished within a week. Completed ones stay until they are
+// claimed.
 namespace warren::Quests {
 
 // The caller's quests. Players who could become royal also get samples of royal quests.

@@ -85,8 +85,8 @@ bool IsUnfinished(const std::filesystem::path& file) {
     return std::filesystem::exists(Beside(file, ".rescued"));
 }
 
-// Replaces the file by the recovered one. Can be called again if it was interrupted. Replaces the backup first, because
-// the old backup doesn't fit the log that the recovered file will get.
+// Replaces the file and its backup by the recovered file. Can be called again if it was interrupted. Replaces the
+// backup first: if the file is lost later, its data is recovered from the backup and the log, which must fit together.
 void Finish(const std::filesystem::path& file) {
     std::filesystem::copy_file(Beside(file, ".rescued"), Beside(file, ".new.copy"),
                                std::filesystem::copy_options::overwrite_existing);

@@ -26,7 +26,7 @@ struct WebPageContent {
     std::string_view language;
     std::string_view condition = {}; // term of a second text: what the reader must do or know first
     std::string_view about = {};     // the player, level or address that the page is about
-    std::string_view below = {};     // text of the button or link; highlighted if there is neither
+    std::string_view below = {};     // text of the button or link; without these, shown in bold
     std::string_view address = {};   // target of the link; the browser follows it immediately if it opens the game
     Form form = Form::None;
 };

@@ -336,7 +336,7 @@ TEST_F(KingdomClientTest, AnUnsentWinIsSentWithTheNextRound) {
     EXPECT_EQ(known.plays, 2);
 }
 
-// Older games kept the unsent rounds of all players together.
+// Older versions of the game stored the unsent rounds of all players in one folder.
 TEST_F(KingdomClientTest, UnsentWinsOfOlderGamesAreSent) {
     const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;

@@ -253,7 +253,7 @@ TEST_F(LevelClientTest, ARoundCountsEvenIfTheAuthorDeletesTheLevel) {
     Database data(folder.Path() / "backend.sqlite");
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     struct Case {
-        const char* record; // an id for the player's record with which the level has a present
+        const char* record; // an id of the player's record for which the server puts a present into the level
         std::function<void(const Level&)> authorActs;
     };
     const std::vector<Case> cases = {
@@ -451,7 +451,7 @@ TEST_F(LevelClientTest, PresentsArePlacedWhereTheAuthorHasWalked) {
     };
     (void)hasPresent();
     Database data(folder.Path() / "backend.sqlite");
-    // Tries two ids for the player's record. The level only has a present for the second one.
+    // Whether the level has a present depends on the id of the player's record: "d" gets one, "e" doesn't.
     for (const char* record : {"e", "d"}) {
         data.Transaction([&] {
             data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,

@@ -10,7 +10,7 @@ constexpr auto Lobby = R"({"tiles":[
     {"coordinate":{"x":1,"y":0},"objects":[{"id":"realm..2","name":"portal_wall"}]},
     {"coordinate":{"x":0,"y":0},"objects":[{"id":"lever","name":"lever_metal","linkedObjectIds":["realm..2"]}]}]})";
 
-// The gates were built in another order than the numbers in their ids.
+// Connect() numbers unused gates from west to east. Those of this lobby are in the wrong order, so they swap their ids.
 TEST(LobbyGates, KeepTheirLinksWhenTheirIdsChange) {
     Level lobby;
     lobby.jsonDefinition = Lobby;

@@ -38,7 +38,7 @@ struct MarketClientTest : AccountTest {
 
     static Inventory Has(TestClient& player) { return player.Send("GET", "/inventory").As<Inventory>(); }
 
-    // Wins fifteen levels with all their gold, which is worth 450.
+    // Wins fifteen levels and finds all gold in them, so that the player has 450 gold.
     void EarnGold(TestClient& player) {
         for (const std::string& id : levelIds) {
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
@@ -363,7 +363,7 @@ TEST_F(MarketClientTest, AnItemCanOnlyBeSoldToOneBuyer) {
         TestClient& winner = status[0] == 200 ? rival : third;
         ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - Price);
 
-        // The winner sells the item back, and both claim their gold.
+        // The player who got the item sells it back. Then both sellers claim their gold.
         ListSaleRequest back;
         back.inventoryItemId = id;
         back.price.amount = Price;

@@ -620,7 +620,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             damage(body);
             request.SetBody(body);
             break;
-        default: // damages the JSON before signing it, so that the call receives it
+        default: // damages the JSON, but signs it correctly, so that the server parses it
             damage(json);
             request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);

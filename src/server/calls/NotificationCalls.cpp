@@ -66,8 +66,8 @@ void MarkPageSeen(const Call& call, const std::string& newestNews) {
     Players::Save(call, player);
 }
 
-// Adds sales, prizes and tips that the player can claim. Leaves out rewards whose id begins with the player's id: they
-// are claimed elsewhere.
+// Adds sales, prizes and tips that the player can claim. Leaves out the presents of level packs and player levels,
+// whose ids begin with the player's id.
 void AddClaimable(const Call& call, GetNotificationsPageContentResponse& response) {
     Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ?1 AND json ->> 'claimableUses' > 0 "
                                  "AND instr(id, ?1 || '.') <> 1 ORDER BY number DESC LIMIT ?2",

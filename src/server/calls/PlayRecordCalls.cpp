@@ -186,7 +186,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
     if (isAuthor)
         ForgetEarnings(sent);
-    LimitTimes(sent, rows.Integer(3)); // 0 for kingdom levels: no limit, because they can be played offline
+    LimitTimes(sent, rows.Integer(3)); // no limit for kingdom levels, which can be played offline
 
     const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();

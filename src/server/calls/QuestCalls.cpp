@@ -42,7 +42,7 @@ std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player
     return {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
 }
 
-// Stores a reward that this game can't use, for other games.
+// Only records that the player has won a theme or game mode, because the game can't use these rewards.
 void Keep(const Call& call, const UserQuest& quest) {
     const UserQuest::Reward::Metadata about = quest.reward.metadata.value_or(UserQuest::Reward::Metadata());
     InventoryItem kept;

@@ -94,8 +94,8 @@ std::string NameForTester(const Call& call, const std::string& levelId, const Us
     return levelId + "." + Secrets::Hash(content.Text(0) + " " + round.jsonReplay);
 }
 
-// Returns the level whose author's round the hint tester reports on. Empty if the level's content or the round was
-// changed during the test.
+// Returns the id of the level whose author's round was tested. Empty if the level's content or the round was changed
+// during the test.
 std::string LevelOfAuthorsRound(const Call& call) {
     const std::string& name = call.arguments[0];
     const std::string level(LevelIn(name));

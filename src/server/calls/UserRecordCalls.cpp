@@ -21,7 +21,7 @@ constexpr size_t MostTypes = 100;
 constexpr size_t LongestTime = 40;
 constexpr size_t MostEvents = 1000;
 constexpr size_t MostScenes = 200;
-constexpr size_t MostSessionBytes = 512 << 10; // a full log takes half of it
+constexpr size_t MostSessionBytes = 512 << 10; // about twice the size of the longest log that the game sends
 
 void CheckSwitches(const OrderedMap<bool>& enabledByType) {
     if (enabledByType.Size() > MostTypes)
