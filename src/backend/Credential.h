@@ -17,7 +17,7 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // new address, which may be valid; only set by versions of January 2027
+    std::string newEmail;                  // e-mail address that may have replaced `email`; only in older files
     std::vector<std::string> newPasswords; // new passwords that the backend hasn't confirmed; any may be valid
     bool isLost = false;                   // the stored login is damaged, and only the e-mail is known; never stored
     bool isRefused = false;                // the backend has refused this login; never stored

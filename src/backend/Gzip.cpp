@@ -30,7 +30,7 @@ std::string Compress(std::string_view bytes) {
     stream.avail_out = static_cast<uInt>(packed.size());
     deflate(&stream, Z_FINISH); // the buffer is large enough for a single call
     packed.resize(stream.total_out);
-    packed.shrink_to_fit(); // frees unused memory, because a slow client may keep the response there for long
+    packed.shrink_to_fit(); // frees the rest of the buffer, because a slow transfer may keep the result for long
     deflateEnd(&stream);
     return packed;
 }

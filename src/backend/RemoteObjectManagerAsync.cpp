@@ -194,7 +194,7 @@ void RemoteObjectManagerAsync::RejectResponse(const RequestSuccessInfo<>& answer
     LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
                         " bytes, status " + std::to_string(answer.statusCode));
     constexpr int FromCache = 304;
-    if (answer.statusCode == FromCache) // removes the damaged copy, which the backend would confirm again and again
+    if (answer.statusCode == FromCache) // removes the damaged copy from the cache, or each retry would return it
         HttpCache::Instance().RemoveEntry(Url::PathAndQuery(answer.uri));
     throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // shown to players
 }

@@ -67,8 +67,9 @@ protected:
     // as a failure.
     static WebRequest OrNothing(WebRequest request);
 
-    // `M` is a record with a `Describe` function, or any type that such a record can contain. A bool is true for every
-    // success. Large responses are parsed on another thread, so a record's constructor mustn't access main-thread data.
+    // `M` is the type of the response: a record with a `Describe` function, or any type that such a record can contain.
+    // If `M` is bool, every successful request returns true. Large responses are parsed on another thread, so a
+    // record's constructor mustn't access main-thread data.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {

@@ -21,7 +21,7 @@ OrderedMap<BuilderGroup> WithWhatCanBeChosen(const ReferenceData& data) {
     }
     OrderedMap<BuilderGroup> groups = data.builderGroupByName;
     if (data.builderItemByName.IsEmpty())
-        return groups; // returns all groups unchanged, because the game keeps its present objects if none are sent
+        return groups; // without new objects, the game keeps its present ones, and they may be in any group
     for (auto& [name, group] : groups)
         std::erase_if(group.builderItems, [&](const std::string& id) { return !choices.contains(id); });
     return groups;

@@ -17,15 +17,16 @@ public:
     static RequestIds& Instance();
 
     void Begin(WebRequest& request, std::string_view body);
-    // Ends the request. `isHeard` is true if the backend has responded, even with a refusal. Then all unanswered
-    // requests to the same area, such as "/purchases", end, too, because the player has moved on.
+    // Ends the request. `isHeard` tells whether the backend has responded, even with a refusal. If so, also ends the
+    // unanswered requests to the same area, such as "/purchases": the player has sent another one instead of repeating
+    // them.
     void End(const WebRequest& request, bool isHeard);
 
     // Returns the ids of unanswered deals, so that the backend can tell which were carried out. An identical request
     // after this call counts as a new one.
     std::vector<std::string> BeginToSettle();
-    // Ends the requests that BeginToSettle() has returned. `done` has the ids of those that were carried out. Returns
-    // whether a deal is among them.
+    // Ends the requests that BeginToSettle() has returned. `done` contains the ids of those that the backend has
+    // carried out. Returns whether the player has paid or received something by any of them.
     bool Settle(const std::vector<std::string>& done);
 
     struct Open {

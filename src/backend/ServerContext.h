@@ -32,8 +32,8 @@ public:
     // Switches to the server at this address, which a player may have typed or copied.
     void Join(std::string_view address);
 
-    // Switches to another address of the same server, which the server itself has sent. Refuses (returns false) unless
-    // the address uses HTTPS and belongs to the server whose data is in use.
+    // Switches to a new address to which the current server has redirected a request. Returns false, and changes
+    // nothing, unless the new address uses HTTPS and names the same host and port.
     bool MoveTo(std::string_view address);
 
     // Completes an address from the configuration: a path that begins with "/" is on the backend. Other addresses, and

@@ -14,7 +14,8 @@ Worker& Worker::Instance() {
 }
 
 Worker::Worker() {
-    OPENSSL_init_crypto(0, nullptr); // registers OpenSSL's cleanup first, so that it runs after the cleanup below
+    // Exit handlers run in reverse order. OpenSSL must register its own first, because the last jobs may still use it.
+    OPENSSL_init_crypto(0, nullptr);
     std::atexit([] { Instance().Await(); });
 }
 
@@ -36,7 +37,7 @@ void Worker::Work() {
         _waiting.pop_front();
         lock.unlock();
         job.run();
-        job.run = {}; // destroys what the job has captured here instead of on the main thread
+        job.run = {}; // destroys the captured values on this thread, so that the main thread needn't
         lock.lock();
         _done.push_back(std::move(job));
     }

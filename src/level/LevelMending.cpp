@@ -76,8 +76,7 @@ private:
         Note(duplicateCount, "id used twice");
     }
 
-    // Removes everything but ground from ground groups, because an entity that stands on one member
-    // may walk on to the next.
+    // Removes everything but ground from ground groups, because the game lets entities hop from one member to the next.
     void MendGroups() {
         if (_content.linkedGroundGroupById.IsEmpty())
             return;

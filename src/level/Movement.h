@@ -27,7 +27,8 @@ struct PositionalMovement : Movement {
     bool IsValid() const { return Speed() > 0 && vector != Coordinate(); }
     bool StartsOff() const { return startsOff.value_or(false); }
 
-    // Duration per tile in time-scaled ticks: 96, 64 or 32, depending on the speed; 0 if it doesn't move.
+    // Duration per tile: 96, 64 or 32 time-scaled ticks, depending on the speed; 0 if the object doesn't move. Such a
+    // tick takes 16 ms, and 32 ms in slow time.
     int32_t TickDuration() const;
     int32_t NumberOfTilesMoved() const;
     Coordinate EndCoordinate(Coordinate start) const { return start + vector; }
@@ -47,7 +48,7 @@ struct RotationalMovement : Movement {
     bool IsValid() const { return Speed() > 0; }
     bool IsClockwise() const { return isClockwise.value_or(false); }
 
-    // Duration of a full turn in time-scaled ticks: 192, 144 or 96, depending on the speed; 0 if it doesn't turn.
+    // Duration of a full turn: 192, 144 or 96 time-scaled ticks, depending on the speed; 0 if the object doesn't turn.
     int32_t TickDuration() const;
 
     int32_t GetHashCode() const;

@@ -12,7 +12,7 @@ namespace warren {
 
 // How an object that joins its neighbours was drawn when the level was last saved.
 struct TilesetInfo {
-    std::string directionsString; // the sides without a joint, such as "es"; only this is compared and hashed
+    std::string directionsString; // open sides, such as "es" for east and south; only this is compared and hashed
     std::vector<Direction8> cornerDirections;
     std::string depthSpriteName; // the sprite below the tile, such as "w" or "corner_sw"
     std::optional<int32_t> depthSortOrder;

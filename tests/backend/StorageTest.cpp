@@ -195,7 +195,7 @@ TEST_F(StorageTest, TheCacheDropsTheOldestFirst) {
     HttpCache cache;
     HttpHeaders validated;
     validated.Set("ETag", "1");
-    const std::string third(4'000'000, 'x'); // about 14 of the 40 MB that the cache can hold
+    const std::string third(4'000'000, 'x'); // counts as 14 of the cache's 40 MB, because it is stored encrypted
     for (const char* url : {"/c", "/b", "/a"})
         cache.CacheResponse(url, validated, third);
     EXPECT_FALSE(cache.GetCachedResponseString("/c"));

@@ -12,8 +12,8 @@ namespace warren::FileMigration {
 // Moves the files that belong to the current player. Call it at each login; other players' files stay where they are.
 void TakeUp();
 
-// Moves the unsaved edits of a level to the current player, who is opening the level. Leaves edits that name their
-// player.
+// Moves the unsaved edits of a level to the folder of the current player, who is opening the level. Only moves edits
+// whose file doesn't name a player.
 void TakeUpEdits(std::string_view levelId);
 
 } // namespace warren::FileMigration

@@ -84,7 +84,7 @@ Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId)
                                  : "Provider does not exist, trying any ready ad provider");
     IAdProvider* ready = ReadyAdProvider();
     if (requested)
-        (void)requested->LoadAd(); // loads an advertisement for the next call
+        (void)requested->LoadAd(); // so that the requested network has an advertisement next time
     if (!ready) {
         LogInfo(*this, "No ready ad providers exist, failing");
         co_return CompleteShow({std::move(requestedId), ShowResult::Failed, "No ad providers are ready"});

@@ -47,8 +47,8 @@ public:
                                                            GenericCompletion<PlayLevelResponse> completion = {});
     Task<RequestResult<UserLevelReplay>> SubmitSuccess(const UserLevelReplay& replay, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});
-    // Reports a round that doesn't win its level. Returns the hint that the player gets instead. Empty if there is
-    // none: then the hint is refunded. Always empty after a hint test.
+    // Reports a hint whose recorded round doesn't win the level. Returns another hint for the player. If there is none,
+    // the result is empty, and the backend refunds the hint. Always empty after a hint test.
     Task<RequestResult<UserLevelReplay>> SubmitFailure(const UserLevelReplay& replay,
                                                        const OrderedMap<JsonText>& failure, Component* requester,
                                                        GenericCompletion<UserLevelReplay> completion = {});

@@ -15,7 +15,7 @@ struct EncounterOffer {
     std::string itemClass;
     std::optional<StoreProduct> storeProduct;          // sells the item
     std::optional<StoreProduct> secondaryStoreProduct; // sells the same item for another price
-    std::string subStoreProduct; // the chosen product, if the products above stand for a whole class
+    std::string subStoreProduct; // id of the item's product; set if `secondaryStoreProduct` sells any item of its class
     std::string skinName;
     Rarity rarity = Rarity::Common;
     int32_t remainingSupply = 0;

@@ -77,9 +77,9 @@ struct Realm {
 // Compares the administrators' version of the kingdom with the published one. The lists contain ids of realms, packs
 // and levels.
 struct PlayersKingdom {
-    std::vector<std::string> played;  // the published realms, packs and levels
+    std::vector<std::string> played;  // what players can play: the published realms, packs and levels
     std::vector<std::string> gated;   // the realms and packs to which a gate in a published lobby leads
-    std::vector<std::string> changed; // what has unpublished changes, even if only in its lobby or one of its levels
+    std::vector<std::string> changed; // content with unpublished changes, including those to its lobby or levels
 };
 
 struct Kingdom {

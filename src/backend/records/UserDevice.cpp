@@ -27,7 +27,7 @@ std::filesystem::path DeviceFilePath() {
     return ServerContext::Instance().FileOf("device");
 }
 
-// The file of the local backend. The settings in this file apply to all backends.
+// The file of this device for the local backend. The settings in this file apply to all backends.
 std::filesystem::path OwnDeviceFilePath() {
     return DataFolder::Path() / "device";
 }
@@ -92,7 +92,7 @@ void UserDevice::Save() {
     std::error_code ignored;
     auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath());
     if (!own && std::filesystem::exists(OwnDeviceFilePath(), ignored))
-        return; // keeps the damaged file, so that the damage is noticed when the player returns to the local backend
+        return; // keeps the damaged file, by which LoadUserDevice() notices that the local backend's login is lost
     if (!own)
         own = NewDevice();
     own->settings = Current().settings;

@@ -50,7 +50,7 @@ struct UserQuest {
     std::string type;
     int32_t completedAmount = 0;
     int32_t requiredAmount = 0; // in milliseconds if the type is FinishTime
-    int32_t completedSteps = 0; // for ReachLevel the wins since the player level last rose; otherwise 0
+    int32_t completedSteps = 0; // for ReachLevel, the levels won since the player got the quest; otherwise 0
     int32_t requiredSteps = 0;
     State state = State::Active;
     Reward reward;
