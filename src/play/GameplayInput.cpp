@@ -57,8 +57,8 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
     controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(_fingers, mouse),
                                  InputExtensions::MultiFingerPosition(_fingers, mouse)};
 
-    // A long press ends only after the finger has been lifted, so `isTouchScreen` stays true until the mouse is used.
-    // On a mobile device it is always true, even if a mouse simulates the touches.
+    // Keeps `isTouchScreen` when the finger is lifted, because the controls still need it to end a zoom. On a mobile
+    // device it is always true, even if a mouse simulates the touches.
     if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)
         controls.isTouchScreen = finger != NoFinger || Device::IsMobile();
 

@@ -93,8 +93,8 @@ public:
     void StartRound();
 
 private:
-    // The stages of a round. A move by the player starts the round in the next tick, and onRoundEnded follows
-    // one step after the end.
+    // The stages of a round. A move by the player starts the round in the next tick. After the end of the round,
+    // onRoundEnded is raised, usually in the next fixed step.
     enum class Stage { Open, Starting, Ending, Ended };
 
     void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,

@@ -97,7 +97,7 @@ bool HintModule::HoldsTick(int tick) {
         KeepGuideAhead();
         return false;
     }
-    // Holds the level. Only the guide's animation goes on.
+    // The level stands still, except for the guide's animation.
     if (_bramblewickEntity)
         _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
     return true;

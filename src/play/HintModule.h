@@ -49,7 +49,7 @@ private:
     float _secondsToCall = 0;                  // seconds until the guide asks the player to follow
     std::optional<Direction> _nextDirection;   // direction of the next move
     std::optional<Coordinate> _ahead;          // the tile to which the guide went while the rabbit was still moving
-    bool _hasToWait = false;                   // whether the guide will ask the player to wait
+    bool _hasToWait = false;                   // whether the guide must still play its waiting animation
     LevelEntity* _bramblewickEntity = nullptr; // the guide; null if there is no hint
     Subscription _heard;
 };

@@ -150,8 +150,9 @@ bool ReplayModule::IsPlayerAlive() const {
     return player && !DestroyComponentExtensions::IsDestroyed(player);
 }
 
-// Whether the round still goes on long after the end of its replay. AfterUpdate() usually notices this first, but not
-// if the replay claims to end before the rabbit could move.
+// Whether the rabbit is at rest and the round still goes on long after the end of its replay. AfterUpdate() usually
+// notices this first. But it isn't called while the level spawns, and so misses the end of a replay that claims to end
+// far too early.
 bool ReplayModule::IsOutOfInputs() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&

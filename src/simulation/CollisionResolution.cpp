@@ -205,7 +205,7 @@ void CollisionSystem::QueueRecoil(LevelEntity& entity, LevelEntity& recoiler) {
 void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) {
     const Direction direction = reverser.collisionComponent->DirectionForRecoil(entity);
     if (GroundComponentExtensions::IsGround(&entity)) {
-        // Doesn't turn back if linked ground follows directly behind.
+        // Ground doesn't turn back if ground that is linked to it follows directly behind.
         const Vector2 behind = entity.WorldCenter() - DirectionExtensions::ToVector2(direction);
         const LevelEntity* follower = environment.GroundEntityAtPosition(behind);
         if (follower && LinkableComponentExtensions::IsLinkedTo(&entity, follower))
@@ -246,9 +246,8 @@ void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity&
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 
-// Slides the entity back by one tile, counted from the tile that is nearest to the entity. Slides it only to the centre
-// of the nearest tile if it was about to leave that tile, or if it is ground and other ground has taken the tile
-// behind.
+// Slides the entity to the tile behind the one that is nearest to it. Slides it only to the centre of the nearest tile
+// if the entity was just leaving that tile, or if it is ground and other ground has taken the tile behind.
 void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (!IsEasingIntoPosition(&entity))
         return;

@@ -20,7 +20,7 @@ void EasingSystem::SyncedUpdate() {
     _requests.clear();
 }
 
-// Drops all requests. An entity with a request counts as moving, so its flag is updated.
+// Drops all requests. Then updates `isMoving` of their entities, because an entity with a request counts as moving.
 void EasingSystem::ResetSystem() {
     for (const Request& request : std::exchange(_requests, {})) {
         if (LevelEntity* entity = request.entity.Get())

@@ -115,8 +115,8 @@ public:
 
     // -- Adding and removing entities
 
-    // Entities are added by row, column and layer. BuildLevel() replaces the whole level. All entities that are added
-    // later count as "added during gameplay".
+    // Lists of objects are added in the order of row, column and layer. BuildLevel() replaces the whole level. All
+    // entities that are added later count as "added during gameplay".
     void BuildLevel(std::vector<TileObjectPtr> tileObjects);
     void AddLevelEntities(std::vector<TileObjectPtr> tileObjects);
     LevelEntity* AddLevelEntity(const TileObjectPtr& tileObject);
@@ -159,8 +159,8 @@ public:
     // Measures how long updates take; usually null.
     TickCosts* tickCosts = nullptr;
 
-    // Adds a component whose updates have stopped. The components of a new entity are added automatically. The
-    // component must implement ISyncedUpdatable.
+    // Starts the updates of a component again after they have stopped. The components of a new entity get updates
+    // automatically. The component must implement ISyncedUpdatable.
     void AddSyncedUpdatableComponent(EntityComponent& component);
     void RemoveSyncedUpdatableComponent(EntityComponent& component);
     bool IsSyncedUpdatableComponentTracked(EntityComponent& component) const;
@@ -168,7 +168,8 @@ public:
     std::vector<EntityComponent*> GetSyncedUpdateComponents() const;
     std::vector<EntityComponent*> GetSyncedUpdateComponents(ComponentTypeIndex type) const;
 
-    // Whether to log which entities are added and removed and, once the level is built, which components.
+    // If true, logs each entity that is added or removed. Once the level is built, also logs each component that is
+    // added or removed.
     bool logAddAndRemove = false;
     void LogSyncedUpdateComponentCounts() const;
 

@@ -58,7 +58,8 @@ TEST_F(DestructionTest, AChainOfExplosionsFinishesWithinATick) {
     Destroy("b", "b");
     EXPECT_TRUE(DestroyComponentExtensions::IsDestroyed(Entity("tB")));
     Tick();
-    // Six tiles in the row, and eight above and below it. A tile that several explosions share shows only one.
+    // The explosions cover six tiles of the row, and four tiles each of the rows above and below. A tile that is hit
+    // several times shows only one explosion.
     EXPECT_EQ(CountOf("explosion"), 6u + 8u);
 }
 

@@ -140,7 +140,7 @@ TEST_F(EnemiesTest, SnowmanCrushesTheRabbitAgainstAWall) {
     Build({"#R....s"}, {{'s', "snowman"}});
     Move("EW");
     TicksUntil([this] { return AttackOf("s").isAttacking; });
-    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // three tiles away from the rabbit
+    EXPECT_EQ(CellOf("s"), Coordinate(4, 0)); // the snowman begins its charge three tiles away from the rabbit
     TicksUntil([this] { return !AttackOf("s").isAttacking; });
     EXPECT_FALSE(IsAlive("R"));
     EXPECT_TRUE(Entity("s")->cooldownComponent->IsCoolingDown());

@@ -241,7 +241,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
 
     Tick();
     tracker.UpdatePosition({1.0352f, 1.0938f});
-    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // a movement of 0.004 is ignored
+    EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // a movement of 0.004 tiles is ignored
     tracker.UpdatePosition({1.0372f, 1.0938f});
     EXPECT_EQ(tracker.TranslationDirection(), Direction::East);
     EXPECT_TRUE(tracker.IsTranslatingTowards({3, 1.0938f}));

@@ -94,7 +94,7 @@ public:
     bool IsMovingAwayFrom(const LevelEntity& other) const;
     void UpdateIsMoving();
 
-    // Objects that move back and forth begin off exactly if their movement does not have `startsOff`.
+    // An object that moves back and forth begins switched on if its movement has `startsOff`, otherwise switched off.
     // This looks wrong, but is intended.
     bool BeginsInOffState() const;
     bool StartsOn() const { return !BeginsInOffState(); }

@@ -155,7 +155,7 @@ void CollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
 }
 
 bool CollisionComponent::IsNewBump() {
-    constexpr float MinDistance = 0.8f; // in tiles, between two bumps
+    constexpr float MinDistance = 0.8f; // how far the entity must have moved since its last bump, in tiles
     constexpr int TicksToForgetBump = 32;
     const int tick = entity->environment->gameplayTick;
     if (tick != _lastBumpTick) {

@@ -110,7 +110,7 @@ void EffectComponent::OnStartFeatureUpdated() {
     const bool hadStartFeature = _hasStartFeature;
     ApplyStartFeature();
     if (_hasStartFeature == hadStartFeature)
-        return; // the player has changed another start feature, not the one of this effect
+        return; // the player has changed a start feature that doesn't concern this effect
     affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();

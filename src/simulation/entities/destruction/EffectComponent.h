@@ -111,7 +111,8 @@ public:
     void DisplayImmuneMessageIfNeeded(const LevelEntity& other) const;
 
 protected:
-    // Called at the end of the effect, when the entity that will destroy this one has been added to the level.
+    // Called when the effect is about to destroy this entity. The argument is the new entity that does so, for example
+    // a fire.
     virtual void WillDestroyByKiller(LevelEntity&) const {}
 
 private:

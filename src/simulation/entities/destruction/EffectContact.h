@@ -15,8 +15,8 @@ bool IsShotOf(const LevelEntity& projectile, const LevelEntity& shooter);
 // Whether the projectile is still outside the shield that protects the entity.
 bool IsShieldedFromShot(const LevelEntity& entity, const LevelEntity& projectile);
 
-// Whether the effects of `source` can reach the entity. If only one of the two is flat, they must stand on the same
-// ground. This doesn't apply to a flat `source` whose effect isn't flat.
+// Whether the effects of `source` can reach the entity. If only one of the two entities is flat, they must stand on the
+// same ground. Exception: a flat `source` needs no shared ground if `isSourceEffectFlat` is false.
 bool DoEffectsReach(const LevelEntity& entity, const LevelEntity& source, bool isSourceEffectFlat);
 
 } // namespace warren

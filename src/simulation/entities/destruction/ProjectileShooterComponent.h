@@ -9,7 +9,7 @@ namespace warren {
 
 class ProjectileShooterComponent final : public EntityComponent {
 public:
-    // Distance from the centre of the shooter to the point where its projectiles start.
+    // Distance from the centre of the shooter to the point where its projectiles start, in tiles.
     float projectileSpawnDistance = 0.4f;
 
     // How far from their position the shooter's projectiles are drawn, in tiles.

@@ -41,7 +41,7 @@ void TurretComponent::OnPool() {
     _timeScaledTicksUntilAttack = 0;
 }
 
-// Adds one update to the first interval, because the update of this same tick is still to come and would shorten it.
+// Makes the first interval one update longer, because this turret's update in the current tick is still to come.
 void TurretComponent::OnEnvironmentSpawnComplete(LevelEnvironment& environment) {
     AttackAndQueueNextAttack();
     _timeScaledTicksUntilAttack += environment.SyncedDeltaTicks();

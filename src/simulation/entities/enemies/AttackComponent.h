@@ -59,7 +59,7 @@ public:
     bool ShouldAttackEntity(const LevelEntity& other) const;
     // Whether a running attack would destroy the other entity on touching it.
     bool ShouldActiveAttackDestroyEntity(const LevelEntity& other) const;
-    // Whether the running attack has reached the other entity now, and destroys it.
+    // Whether the running attack touches the other entity now, and will destroy it.
     bool IsQueuedToDestroyEntity(const LevelEntity& other) const;
 
     // Whether the running attack can destroy anything now.

@@ -21,8 +21,8 @@ public:
 
     unsigned AddTargetOrInvokeAttackIfNeeded(LevelEntity& other);
 
-    // Handles everything that is in reach now, instead of waiting for the contacts of the next collision step. Returns
-    // the combined CheckAttackResult flags.
+    // Checks all entities that are in reach now, instead of waiting for the next collision step: adds targets, and
+    // starts the attack if necessary. Returns the combined CheckAttackResult flags.
     unsigned CheckTriggers();
 
 private:

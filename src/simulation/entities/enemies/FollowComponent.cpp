@@ -201,7 +201,7 @@ int32_t FollowComponent::CostForEntity(const LevelEntity& other) const {
 }
 
 // Adds a little to the cost of cells that lead away from the target. If the target is a follower, too, also adds to the
-// cost of the cell that this follower has just left. Otherwise the two could step back and forth forever.
+// cost of the cell from which this entity has just come. Otherwise the two could step back and forth forever.
 int32_t FollowComponent::CalculateExtraCost(Coordinate coordinate) const {
     const LevelEntity* target = entityToFollow.Get();
     if (!target)

@@ -9,7 +9,7 @@ class TurretAttackComponent final : public AttackComponent {
 public:
     std::string shootSound;
 
-    // True only while the attack is ending, because the rotation may start again then.
+    // Whether the turret may start to rotate again. True only while EndAttack() runs.
     bool isReadyForRotation = false;
 
     static const Record<TurretAttackComponent>& Settings();

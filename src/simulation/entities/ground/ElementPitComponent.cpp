@@ -50,8 +50,8 @@ void ElementPitComponent::ConvertProjectilesInContact() {
         ConvertProjectile(*other);
 }
 
-// A projectile without an element gets the element of the pit if the pit is switched on. A projectile with another
-// element gets it only while the pit's effect is active.
+// Gives the element of the pit to the projectile if the pit is switched on. A projectile that already has another
+// element is converted only while the pit's effect is active, which begins one update after the pit is switched on.
 void ElementPitComponent::ConvertProjectile(LevelEntity& other) {
     if (!entity->toggleComponent->isOn || !other.projectileComponent ||
         DestroyComponentExtensions::IsDestroyed(&other) || !EasingComponentExtensions::IsEasingIntoPosition(&other))

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Lets an object float where there is no ground. Once it has come to rest there, others can stand on it. It dips under
-// an entity that lands on it.
+// Lets an object float where there is no ground. Once it has come to rest there, others can stand on it. The object
+// sinks a little when an entity lands on it.
 class FloatableComponent : public EntityComponent, public IContactListener {
 public:
     std::vector<Theme> activeThemes; // themes in which it floats; in others it sinks or burns

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A sheet of ice that makes its ground slippery until it is destroyed; thawing alone doesn't.
+// A sheet of ice. The ground under it stays slippery until the sheet is destroyed, even if the ice has thawed.
 class GroundIceComponent : public EntityComponent, public IEnvironmentAddListener, public IEnvironmentRemoveListener {
 public:
     void OnCreate() override;

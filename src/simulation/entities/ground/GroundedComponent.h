@@ -53,8 +53,8 @@ private:
 // Both functions accept null.
 namespace GroundedComponentExtensions {
 
-// The ground under an entity. If `includeGroundedDelegate` is true, the ground under the owner counts for a part: for
-// the paddle of a piston, it is the ground under the piston.
+// The ground under an entity. If `includeGroundedDelegate` is true and the entity is a part of another one, returns the
+// ground under its owner. For the paddle of a piston, this is the ground under the piston.
 LevelEntity* GroundEntityToCenterTo(const LevelEntity* entity, bool includeGroundedDelegate);
 bool IsGrounded(const LevelEntity* entity);
 

@@ -7,7 +7,7 @@ namespace warren {
 class SnowmanAttackComponent;
 struct MoveOperation;
 
-// Makes a snowman crush what it runs into while it slips on ice, as it also does during a charge.
+// Makes a snowman crush what it runs into not only during a charge, but also while it slips on ice.
 class SnowmanComponent : public EnemyComponent {
 public:
     void OnCreate() override;

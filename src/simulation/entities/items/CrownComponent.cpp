@@ -68,7 +68,7 @@ void CrownComponent::DropElement(EffectComponent& effect) {
     effect.Unaffect(*entity, true);
     effect.Rules() = _rulesWithoutCrown;
 
-    // Keeps the rabbit charmed, because it is charmed even without a crown.
+    // A rabbit that loses a charm crown stays charmed, because rabbits always are.
     if (GetElementalType() == ElementalType::Charm)
         effect.isAffected = effect.StartsAffectedByTemplate();
     effect.Wake();

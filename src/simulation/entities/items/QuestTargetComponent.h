@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// An entity that counts towards a quest of the player, but only once. It is marked until it has counted.
+// An entity that counts towards a quest of the player, but only once. Until then, the player sees a mark on it.
 class QuestTargetComponent : public EntityComponent {
 public:
     void OnPool() override { StopCounting(); }

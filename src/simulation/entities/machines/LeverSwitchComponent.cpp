@@ -19,7 +19,7 @@ bool LeverSwitchComponent::ShouldSwitchByEntity(const LevelEntity& other) const 
     if (landing && landing == GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
         return true;
     const MoveOperation* operation = MovementComponentExtensions::CurrentMoveOperation(&other);
-    return operation && operation->mover == entity; // true if the character bounces off the lever
+    return operation && operation->mover == entity; // true if the character is bouncing off the lever
 }
 
 } // namespace warren

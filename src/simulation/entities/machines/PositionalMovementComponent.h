@@ -48,8 +48,8 @@ public:
     // Called when something is in the way: turns towards the given direction, but only once per tick.
     void Reverse(Direction reversalDirection);
 
-    // Predicts the position. The entity may reach a waypoint and turn back only once in this time, so ask for no more
-    // than the duration of one step.
+    // Predicts the position. Only correct if the entity turns back at most once in this time, so ask for no more than
+    // the duration of one step.
     Passage ActivePositionInTicksFromNow(float timeScaledTicks) const;
 
     Vector2 FromWaypoint() const { return waypoints[_currentWaypointIndex]; }

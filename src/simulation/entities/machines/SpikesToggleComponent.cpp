@@ -10,7 +10,7 @@ namespace warren {
 
 void SpikesToggleComponent::OnStartFeatureUpdated() {
     ToggleComponent::OnStartFeatureUpdated();
-    entity->flatnessComponent->isFlat = !isOn; // in the builder, no tick updates this
+    entity->flatnessComponent->isFlat = !isOn; // set here for the builder, where entities aren't updated each tick
 }
 
 // Raises or lowers the spikes. Enemies avoid raised spikes, so their path finding is updated, too.

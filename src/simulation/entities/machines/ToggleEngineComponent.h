@@ -46,8 +46,9 @@ public:
     // Starts or stops the engine. If `resetsProgress` is true, a newly started engine toggles in its next update.
     void SetEngineEnabled(bool isEnabled, bool resetsProgress);
 
-    // Both functions start the animation to the new state, and the next interval. If another animation is still
-    // running, the new one starts at the matching point. They return null if the entity has no such animation.
+    // Both functions start the animation to the new state, and restart the countdown to the next toggle. If another
+    // animation is still running, the new one starts at the matching point. They return null if the entity has no such
+    // animation.
     std::shared_ptr<TrackEntry> AnimateOn(std::string_view animationName, Direction direction = Direction::None);
     std::shared_ptr<TrackEntry> AnimateOff(std::string_view animationName, Direction direction = Direction::None);
 

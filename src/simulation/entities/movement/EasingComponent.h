@@ -40,7 +40,7 @@ public:
     void TakeSlots(ComponentSlots& slots) override { Take(slots.easingComponent, this); }
     void OnCreate() override;
     void OnPool() override;
-    void OnUnpooled() override {} // does nothing, because this component stays enabled when the entity is destroyed
+    void OnUnpooled() override {} // nothing to enable again, because destruction leaves this component enabled
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !_isEasing || _positioner.IsComplete(); }
     bool ShouldStopUpdates() override;

@@ -54,7 +54,7 @@ int EnemyMovementComponent::GetMoveDurationInTicks() const {
     }
 }
 
-// Adapts the speed of the running animation to the duration of a step.
+// Plays the "run" animation at a speed that fits the duration of the enemy's steps.
 void EnemyMovementComponent::OnAnimationStart(TrackEntry& entry) const {
     if (entry.Name().starts_with("run"))
         entry.timeScale = static_cast<float>(DefaultMoveDurationInTicks) / static_cast<float>(moveDurationInTicks);

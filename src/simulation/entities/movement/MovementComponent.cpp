@@ -183,8 +183,8 @@ bool MovementComponent::ShouldQueueMoveOperation(const MoveOperation* operation)
 }
 
 bool MovementComponent::ShouldRushCurrentMoveOperation() {
-    // Prevents endless recursion: ShouldRush() may ask the entities that this one pushes, and they may ask this one
-    // again.
+    // Prevents endless recursion: ShouldRush() calls this function for the entities that this one pushes, and they may
+    // be pushing this one.
     if (_isTestingRush)
         return false;
     _isTestingRush = true;

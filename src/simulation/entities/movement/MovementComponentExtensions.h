@@ -14,9 +14,9 @@ namespace MovementComponentExtensions {
 // Queues a step, and returns it. `other` is the entity that causes the step, often `self`. Returns null and changes
 // nothing if a step that another entity has queued is still waiting.
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other);
-// Throws the entity back from `other`, and returns the new step. It replaces the waiting step, unless that is a recoil
-// with a direction and the new one has none. Returns null if nothing was queued, for example because the entity is
-// stuck.
+// Throws the entity back from `other`. Returns the new step, which replaces a waiting one. Returns null and changes
+// nothing if the entity is stuck, for example, or if it would only return to its own tile while a recoil to another
+// tile is waiting.
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other);
 
 // Both functions return the start direction if the entity can't move.
