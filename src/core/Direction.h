@@ -142,7 +142,7 @@ inline float ClampRotation(float degrees) {
 }
 
 // The direction closest to the vector's angle; None if the vector is too short. If the angle lies exactly between two
-// directions, the first one counter-clockwise from East counts: north-east gives East, and south-east gives South.
+// directions, the next one clockwise counts: north-east gives East, and south-east gives South.
 Direction ToDirection(Vector2 v);
 Direction8 ToDirection8(Vector2 v);
 
@@ -212,7 +212,7 @@ constexpr std::array<Direction8, 4> Enumerator8NonCardinal() {
     return {Direction8::NorthEast, Direction8::SouthEast, Direction8::SouthWest, Direction8::NorthWest};
 }
 
-// The direction closest to this rotation. Halfway between two, it is North or South.
+// The direction closest to this rotation. A rotation halfway between two directions gives North or South.
 Direction DirectionFromRotation(float degrees);
 
 // Unlike DirectionFromRotation, rounds down to a multiple of 45 degrees: 44.9 is still North.

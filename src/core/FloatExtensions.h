@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <string>
 
-// All functions round halves to the even neighbour. Compare floats with ==: the exact comparison is intended.
+// Halves are rounded to the even neighbour. There is no function for equality: compare floats exactly, with ==.
 namespace warren::FloatExtensions {
 
 // 10 to the power of `digits`, which must be from 0 to 15.

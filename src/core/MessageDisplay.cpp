@@ -17,9 +17,8 @@ constexpr float TextSize = 0.28f;
 constexpr float LongestLine = 3.5f;
 constexpr int StepsOneWay = 25;
 
-// Dimensions in tiles: the size of the bubble's corners, the overlap of the tail with the bubble, and half the tail's
-// width.
-constexpr float BubbleCorner = 0.28f; // half the sprite's width: a part between the corners would look squeezed
+// Dimensions of the bubble and its tail, in tiles.
+constexpr float BubbleCorner = 0.28f; // half the sprite's width, so that the sprite has only corners and no middle
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 

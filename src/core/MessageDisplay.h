@@ -38,7 +38,7 @@ public:
     // The delay begins with this call. Another call starts a new delay.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
-    // Fades from the current alpha to this one, which lasts until the next message.
+    // Fades from the current alpha to `alpha`. The next message starts with full opacity again.
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
 
     // True until the bubble has faded out.

@@ -24,8 +24,8 @@ std::map<std::string, int> DurationInTicksByAnimationName(const RigData& rig, st
 // The events with this name, or all events if no name is given. If several are in the same tick, the last one counts.
 std::map<int, AnimationEvent> EventByTick(const RigData& rig, std::string_view animation, std::string_view event = {});
 
-// The positions to which the animation moves a bone, relative to the set-up pose. In tiles, scaled like the whole
-// character. Empty if the animation doesn't move the bone.
+// The positions to which the animation moves a bone, in tiles, relative to the set-up pose. They are multiplied by the
+// root bone's scale. Empty if the animation doesn't move the bone.
 std::map<int, Vector2> PositionByTick(const RigData& rig, std::string_view animation, std::string_view bone);
 
 } // namespace warren::SkeletonAnimationExtensions

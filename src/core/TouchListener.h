@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Raises an event for each click or first touch anywhere on the screen, with its position in pixels.
+// Raises an event for each click or tap on the screen, with its position in pixels. Ignores additional fingers.
 class TouchListener final : public Component {
 public:
     Event<Vector2> onTouch;

@@ -14,7 +14,7 @@ std::string TypeName(const std::type_info& type) {
         abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
     const std::string_view name = demangled ? demangled.get() : type.name();
 
-    // Ignores colons in template arguments and after "(anonymous namespace)".
+    // The class name starts after the last colon that isn't inside brackets, and ends before the template arguments.
     size_t start = 0;
     size_t end = name.size();
     int depth = 0;

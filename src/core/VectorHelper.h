@@ -6,7 +6,7 @@
 
 namespace warren::VectorHelper {
 
-// A random point in the box with these two corners. Uses SharedRandom, so the simulation must not call it.
+// A random point in the box with these two corners. Replays don't reproduce it, so the simulation must not call this.
 Vector2 RandomBetween(Vector2 from, Vector2 to);
 
 // Whether the segments p1-p2 and p3-p4 touch. Always false for parallel ones.

@@ -269,8 +269,8 @@ void OverlapWorld::EndContacts() {
                 _endedContacts.push_back(contact);
                 continue;
             }
-            // Tells BeginContacts that the two colliders already have a contact. If both have changed, it searches only
-            // from the one that changed first, so only that one must know.
+            // Prevents BeginContacts from adding this contact again. It only reads the `known` list of the collider
+            // that changed first.
             if (a.change < b.change)
                 _lists.Add(a.known, contact.second.slot);
             else

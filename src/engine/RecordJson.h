@@ -32,7 +32,7 @@ std::vector<std::string_view> Differences(const RecordFields& fields, const void
 
 } // namespace RecordJson
 
-// Compact JSON, with keys in the order of the description.
+// Compact JSON. The keys of a record are in the order in which its Describe() lists the fields.
 template<class T> std::string ToJson(const T& value) {
     std::string json;
     RecordJson::Write(json, ValueTypeOf<T>(), &value);

@@ -25,12 +25,12 @@ public:
     SceneObject& Add(std::unique_ptr<SceneObject> object, SceneObject* parent = nullptr);
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
 
-    // Immediately makes all references to the object null and stops its updates. At the end of the frame, runs the
-    // other hooks and frees the memory. Destroying an object twice is harmless.
+    // Immediately makes all references to the object null and stops its updates. At the end of the frame, calls
+    // OnDisable and OnDestroy, and frees the memory. Destroying an object twice is harmless.
     void Destroy(SceneObject& object);
     void Destroy(Component& component);
 
-    // Runs the hooks now and removes the object from the hierarchy. The memory is still freed at the end of the frame.
+    // Calls OnDisable and OnDestroy now, and removes the object. The memory is still freed at the end of the frame.
     void DestroyImmediately(SceneObject& object);
     void DestroyImmediately(Component& component);
 

@@ -29,7 +29,7 @@ struct Shape {
     friend bool operator==(const Shape&, const Shape&) = default;
 };
 
-// Positions are rounded to 4 decimals, so differences below half of that are rounding errors of single precision.
+// In tiles. Positions are rounded to 4 decimals, so any smaller difference than this is a rounding error.
 inline constexpr float ShapeTolerance = 0.00005f;
 
 // Whether the distance between the core boxes of the two shapes, without their rims, is less than `reach`.

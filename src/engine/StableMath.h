@@ -17,7 +17,7 @@ double Acos(double cosine);
 
 // Rounds halves to the even neighbour. Never returns a negative zero.
 constexpr double RoundHalfToEven(double value) {
-    // Doubles from this one on have no fraction. So adding and subtracting it makes the processor round to an integer.
+    // Doubles this large have no fraction. So adding and then subtracting this number rounds a value to an integer.
     constexpr double WholeFrom = 0x1p52;
     if (value >= 0)
         return value < WholeFrom ? value + WholeFrom - WholeFrom : value;

@@ -67,8 +67,7 @@ TEST_F(PreferencesTest, LogsAndKeepsDamagedFiles) {
 }
 
 TEST_F(PreferencesTest, NeverOverwritesAnUnreadableFile) {
-    // Makes the file unreadable, even for root: a symbolic link to itself can't be read. But saving could still replace
-    // it.
+    // A symbolic link to itself can't be read, even by root. But a careless Save() could replace it.
     std::filesystem::create_directories(file.parent_path());
     std::filesystem::create_symlink(file, file);
     Preferences preferences(file);

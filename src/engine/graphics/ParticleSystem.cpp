@@ -18,7 +18,7 @@ Vector2 Towards(float degrees) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Finds the keys before and after `time`, and returns mix(from, to, share).
+// Returns mix(from, to, share) for the keys before and after `time`. `share` is the progress between them, from 0 to 1.
 template<class Key, class Mix> auto ValueAt(const std::vector<Key>& keys, float time, Mix mix) {
     const auto next = std::ranges::find_if(keys, [time](const Key& key) { return key.time > time; });
     if (next == keys.begin())

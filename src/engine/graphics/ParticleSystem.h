@@ -80,7 +80,7 @@ private:
     bool IsEmitting(size_t emitter) const;
     void Emit(size_t emitter, float seconds, float way);
     void AddParticles(size_t emitter, int count);
-    // `turn`, from 0 to 1, selects the angle: on the circle, or within the emitter's range of directions.
+    // `turn`, from 0 to 1, selects where on the emitter's ellipse the particle starts, and in which direction it flies.
     Particle MakeParticle(const ParticleEmitter& source, float turn);
     // The start position relative to the emitter, from -1 to 1 on each axis.
     Vector2 StartIn(ParticleEmitter::Shape shape, float turn);

@@ -77,8 +77,8 @@ void RectanglePacker::GenerateNewFreeAreas(const IntRect& placed) {
     const Area divider = {placed.x, placed.y, placed.Right() + _padding, placed.Bottom() + _padding};
     for (size_t i = _freeAreas.size(); i-- > 0;) {
         const Area area = _freeAreas[i];
-        // Skips areas that are away from the rectangle. Areas that only touch its right or lower edge aren't skipped,
-        // because they may lie inside one of the new areas.
+        // Skips areas that don't overlap the rectangle. Areas that touch its right or lower edge aren't skipped,
+        // because one of the new free areas may contain them.
         if (area.x > divider.right || area.right <= divider.x || area.y > divider.bottom || area.bottom <= divider.y)
             continue;
         GenerateDividedAreas(divider, area);

@@ -30,7 +30,7 @@ public:
     std::vector<Binding> bindings;
     bool isDown = false; // set by ReadFrom(), or directly by code that simulates the player
 
-    // `isHeard` may return false to skip a binding.
+    // Reads whether any of the bindings is pressed. Skips those for which `isHeard` returns false.
     void ReadFrom(const InputDevices& devices, const std::function<bool(const Binding&)>& isHeard = {});
 
     // Call this once per frame. WasPressed() and WasReleased() then describe the changes since the previous call.

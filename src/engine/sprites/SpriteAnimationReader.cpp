@@ -38,8 +38,8 @@ public:
                 Fail("it says too much");
         }
     }
-    // Converts the elements of an array, which may be null: a null frame has no sprite, a null animation is skipped,
-    // and anything else gets default values.
+    // Converts the elements of an array. A null becomes a frame without a sprite in a list of frames, is skipped in a
+    // list of animations, and becomes a default value in other lists.
     template<class Element> void Make(const Value& value, std::vector<Element>& elements) {
         const Object* object = Take(value, Object::Kind::Array);
         for (size_t i = 0; object && i < object->values.size() && _problem.empty(); ++i) {

@@ -166,7 +166,7 @@ private:
             members.push_back({"KeyValuePairs", MemberType::SystemClass, Joined({KeyValuePairClass, arguments, "[]"})});
         BeginInstance(id, Joined({DictionaryClass, arguments}), members, 0);
         const auto size = static_cast<int32_t>(entries.size());
-        Put(size); // the dictionary's version, which counts its changes: one per entry
+        Put(size); // the dictionary's version: the number of its changes, here one for each added entry
         PutLater([this, comparer](int32_t comparerId) { BeginInstance(comparerId, comparer, {}, 0); });
         Put(size);
         if (entries.empty())
