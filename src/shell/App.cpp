@@ -216,7 +216,8 @@ void App::AddServerEventListeners() {
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(OnWaiting().Add([] {
-        if (!ServerContext::Instance().folder.empty()) // on a remote server; the game's own backend always responds
+        // Only for remote servers, because the game's own backend always responds.
+        if (!ServerContext::Instance().folder.empty())
             WebTransport::Instance().FailStalledRequests();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
@@ -352,7 +353,7 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
-    else if (!Credential::IsKept()) // warns that the next start will log in the same player again
+    else if (!Credential::IsKept()) // the old login is still stored, so the next start will use it again
         Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }

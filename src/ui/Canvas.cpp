@@ -56,8 +56,8 @@ Vector2 PixelsOf(const Screen& screen) {
     return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
 }
 
-// The height of the screen in units. Phones and tablets have fewer units and so larger text, because their menu has no
-// bar at the bottom.
+// The height of the screen in units. On phones and tablets it is smaller, so that text is larger. There is enough space
+// for that, because their menu has no bar at the bottom.
 float HeightInUnits(const Screen& screen) {
     const float least = Device::IsMobile() ? 430 : 500;
     const float unitsPerPoint = Device::IsMobile() ? 1.1f : 1.3f;

@@ -184,7 +184,7 @@ float FoldingColumn::WishHeight(const Element& element, float width) const {
     if (!IsFolded(element)) {
         const Line line = StackOf(element, width, All);
         const float height = line.WithGaps(gap);
-        // A child that grows can be scrolled, so the height is limited to that of the screen.
+        // A child with `grow` shrinks if space is missing, so the column needn't be higher than the screen.
         return line.growth > 0 ? std::min(height, RoomOnScreen(element)) : height;
     }
     const Element* above = Find(element, _above);

@@ -17,8 +17,8 @@ class Picture;
 struct Sprite;
 
 // Base class of small components that change a graphic with the state of the control on the same object. Templates name
-// the child that has the graphic; without a name it is the object itself. Colours are looked up once, because the state
-// may still change while the canvas is being destroyed.
+// the child that has the graphic; without a name it is the object itself. Colours are looked up at creation, because
+// the state may still change while the canvas, which has the palette, is being destroyed.
 class StateGraphic : public Component, public InputListener {
 public:
     void OnStart() override;

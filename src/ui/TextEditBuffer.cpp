@@ -12,7 +12,8 @@ namespace warren {
 
 namespace {
 
-// Calls ask(iterator) with an iterator over the characters or words of the text.
+// Calls ask(iterator) with an iterator over the characters or words of the text. Returns the position that `ask` has
+// found, or `otherwise` if there is none.
 template<class Ask> size_t WithBreaks(std::string_view text, bool byWord, size_t otherwise, Ask ask) {
     UErrorCode error = U_ZERO_ERROR;
     const auto make = byWord ? &icu::BreakIterator::createWordInstance : &icu::BreakIterator::createCharacterInstance;

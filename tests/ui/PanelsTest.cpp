@@ -412,7 +412,7 @@ TEST_F(PanelsTest, AForgottenGuardOverAllRestoresInputAndSelection) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
     ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
-    Wait(2); // 2 seconds of game time pass sooner than the guard's limit of 1 real second
+    Wait(2); // 2 seconds of game time pass in less than 1 real second, so the guard hasn't expired yet
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");

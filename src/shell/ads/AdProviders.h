@@ -16,7 +16,7 @@ struct AdProviders {
 
     MediatedAdProvider interstitialProvider;          // lets players continue who have no plays left
     MediatedAdProvider kingdomLevelSkipVideoProvider; // allows the player to skip a level
-    MediatedAdProvider notificationGemsVideoProvider; // gives a few gems
+    MediatedAdProvider notificationGemsVideoProvider; // gives the player a few gems
 
     void LoadAds();
 };

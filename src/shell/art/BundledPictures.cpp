@@ -26,7 +26,8 @@ struct PictureList {
 };
 
 constexpr int SheetSize = 2048;
-constexpr int Gap = 4; // keeps neighbouring sprites from showing at the edges, even if they are drawn very small
+// Pixels between sprites. Otherwise neighbours would show at the edges of sprites that are drawn small.
+constexpr int Gap = 4;
 
 void Copy(const Image& picture, Image& sheet, const IntRect& place) {
     for (int y = 0; y < picture.height; ++y) {

@@ -17,11 +17,10 @@ constexpr float Size = 54; // size of a tile's sprite; a coin fills two thirds o
 constexpr float Spacing = 38;
 constexpr float Left = 33;
 constexpr float Top = 32;
-// On an upright screen, the row is below the buttons and the progress of the level pack, because phones have their
-// clock at the top.
+// On an upright screen, the buttons and the progress of the level pack are above the row.
 constexpr float TopUpright = 113;
 
-constexpr float HeldSeconds = 0.42f; // time until the coin in the level begins to shrink
+constexpr float HeldSeconds = 0.42f; // how long the rabbit holds up a coin before the coin flies to the row
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;

@@ -22,7 +22,8 @@ Key Of(std::string_view actionName);
 bool MayBeChosen(Key key);
 
 // Chooses a key for an action. If another action had this key, it gets the previous key of `actionName`. But an action
-// that leaves the level just keeps its second key, so that a player who presses the old key by habit doesn't leave.
+// that leaves the level has a second key, and keeps only that. Otherwise a player who presses the previous key by habit
+// would leave the level.
 void Choose(std::string_view actionName, Key key);
 void Forget(); // resets all keys to their defaults
 

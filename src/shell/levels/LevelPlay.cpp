@@ -89,8 +89,7 @@ void LevelPlay::SetPaused(bool isPaused) {
         PauseOrResume();
 }
 
-// Returns true even if only the window is inactive. Otherwise the rabbit could be destroyed without the player
-// noticing.
+// The level also pauses while the player uses another window. Otherwise the rabbit could be destroyed unnoticed.
 bool LevelPlay::IsPaused() const {
     return _isPaused || _program.IsPaused();
 }

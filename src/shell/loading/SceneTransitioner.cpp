@@ -18,8 +18,9 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.3f;
-constexpr RealSeconds SecondsToLift = 0.05f; // fade-out after a short wait; the new scene begins in the same colour
-constexpr float ShareOfLoading = 0.75f;      // part of the progress bar; the rest shows how ready the new scene is
+// The fade-out after a short wait. It can be this quick, because the new scene begins in the same colour.
+constexpr RealSeconds SecondsToLift = 0.05f;
+constexpr float ShareOfLoading = 0.75f; // part of the progress bar; the rest shows how ready the new scene is
 constexpr float SecondsToShareOfLoading = 48;
 constexpr float SecondsToReadiness = 0.256f;
 constexpr int FramesToSettle = 2; // the loading screen hides the first frames of a scene, because they are slow

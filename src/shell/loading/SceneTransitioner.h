@@ -35,7 +35,7 @@ public:
     // Called if the new scene isn't ready in time. Must end the transition by calling Reset(), and may then begin
     // another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
-    std::string transitionTimeoutFallbackSceneName; // the only scene without a time limit
+    std::string transitionTimeoutFallbackSceneName; // opened after a time-out; has no time limit itself
 
     // Set while a scene is open in which work could be lost. Returns true if the player must be asked first; `leave`
     // then continues to where the player wanted to go. `toSceneName` is empty if that isn't known yet, or if the player
@@ -71,7 +71,7 @@ public:
 
     // Ends a transition, and returns the current scene to the player.
     void Reset();
-    // Ends the transition if there is one, like Reset().
+    // Like Reset(), but does nothing if no transition is in progress.
     void CancelTransition();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }

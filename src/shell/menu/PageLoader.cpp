@@ -34,8 +34,8 @@ bool PageLoader::IsTextFieldSelected() const {
     return SceneObjectExtensions::IsInputField(GetComponent<Element>()->GetCanvas()->Selected());
 }
 
-// Reloads the page once no text field is selected and no request is running. An earlier reload would destroy the field
-// with its row, and the running request may be older than the change.
+// Reloads the page after the account has changed. Waits until no text field is selected, because the field would be
+// destroyed with its row. Also waits for a running request, whose response may be older than the change.
 Routine PageLoader::RenewAfterTyping() {
     while (_isLoading || IsTextFieldSelected())
         co_await NextFrame();

@@ -109,8 +109,8 @@ void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
         EscPressed();
 }
 
-// Hides a toast that would cover the page. A toast that is still sliding in stays, because it may be the reason why the
-// menu opens.
+// Hides a toast that would cover the menu's page. Keeps a toast that is still sliding in, because the player hasn't
+// read it yet.
 void PulloutMenuScene::DismissReadToast() const {
     NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
     if (toast && toast->GetDisplayState() == DisplayPanel::DisplayState::Shown)

@@ -31,7 +31,7 @@ struct ZBPageData {
         return PulloutPageData::Find("confirm_merge_items_page");
     }
     static const PulloutPageData* MergedItemRevealPageData() {
-        // Returns null, because there is no such page: the previous page shows the merged item itself.
+        // Always null: the merged item is shown on the previous page, so it has no page of its own.
         return PulloutPageData::Find("merged_item_reveal_page");
     }
     static const PulloutPageData* GraphicsPageData() { return PulloutPageData::Find("graphics_page"); }

@@ -10,7 +10,8 @@ namespace warren {
 // lost.
 class AccountWatch final : public Component {
 public:
-    // Raised if the account has changed, or after Doubt(). Listeners that show data of the player should reload it.
+    // Raised if a check finds that the account has changed, and after each check that Doubt() has started. Listeners
+    // that show data of the player should reload it.
     Event<> onNews;
 
     // Checks the account. Call this when the player opens a page. Does nothing if a check is already running.

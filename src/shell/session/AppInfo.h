@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// The versions of the game that have used the files of the current backend.
+// The versions of the game that were used on this device. Stored separately for each backend.
 struct AppInfo {
     std::string appVersion;
     std::string lastAppVersion; // of the previous start; at the first start the current version

@@ -62,8 +62,8 @@ void MoveTo(const std::string& server) {
 
 } // namespace
 
-// Does nothing if each server already has its own login. Also checks the files for that, because the stored flag may
-// get lost.
+// Does nothing if each server already has its own login. A stored flag says so, but it may get lost, so the files are
+// checked, too.
 void SeparateLogins(const std::string& joined) {
     constexpr std::string_view Key = "has_login_by_server";
     Preferences preferences;

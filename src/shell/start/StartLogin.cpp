@@ -26,7 +26,7 @@ Routine AskToLogIn(SceneTransitioner& transitioner) {
 } // namespace
 
 // If the backend refuses the stored login, the player continues as a guest and gets the login page. The next start
-// tries the stored login again, because the backend may only have had other data temporarily.
+// tries the stored login again, because the refusal may be temporary.
 Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     const Ref<RemoteUserManager> users = &app.Client<RemoteUserManager>();
     const std::optional<Credential> stored = Credential::CachedCredential();

@@ -50,7 +50,8 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         if (!_lastHandledBindings.empty())
             _ignoredBindings = std::exchange(_lastHandledBindings, {});
     }
-    // Removes an earlier entry of the layer, so that the layer closes only once.
+    // Removes an earlier entry of the same layer. Otherwise the layer would become active again after its window has
+    // closed.
     if (!_layerHistory.empty())
         _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
@@ -66,7 +67,7 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
         _layerHistory.erase(closed.base() - 1);
-    // Merges the layers above and below the closed one if they are the same.
+    // If the closed layer was between two entries of the same layer, keeps only one of them.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
     if (!isCurrent)

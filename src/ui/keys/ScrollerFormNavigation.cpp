@@ -104,7 +104,7 @@ Scroll* ScrollerFormNavigation::ScrollAround(const SceneObject* object) const {
     return Owner().GetComponent<Scroll>();
 }
 
-// Scrolls all areas around the control, because a strip may be in a page that scrolls, too.
+// Scrolls every area that contains the control, because one scrolling area can lie inside another.
 void ScrollerFormNavigation::Reveal(const Control& control) const {
     for (Scroll* scroll = ScrollAround(&control.Owner()); scroll; scroll = ScrollAround(scroll->Owner().Parent())) {
         if (const float way = DistanceTo(*scroll, control.Owner()); way != 0)
@@ -130,8 +130,8 @@ Control* ScrollerFormNavigation::Neighbour(const Control& from, Nav direction) c
     return hasMore ? from.GetComponent<Control>() : next;
 }
 
-// The distance to scroll until the object is well in view. If there is space, this includes up to two more rows,
-// because keys are faster than the list, and need a visible row to go to.
+// The distance to scroll until the object is well in view. If there is space, up to two more rows become visible beyond
+// it, because keys move the selection faster than the list scrolls, and only to visible rows.
 float ScrollerFormNavigation::DistanceTo(const Scroll& scroll, const SceneObject& object) {
     const SceneObject* row = &object;
     while (row != &scroll.Owner() && !row->GetComponent<CellView>())

@@ -20,8 +20,8 @@ Rect RectOf(const Control& control) {
     return element ? element->RectOnCanvas() : Rect{};
 }
 
-// The area that counts when the keys move up or down: the whole row if the control is in a list, even if the control is
-// small.
+// The area of the list row that contains the control, or of the control itself if it isn't in a list. Moving the
+// selection up or down uses this area, so that it also reaches a small control at the side of a row.
 Rect RowOf(const Control& control) {
     for (const SceneObject* object = &control.Owner(); object; object = object->Parent()) {
         if (object->GetComponent<CellView>())
@@ -70,9 +70,9 @@ const Column* ColumnOf(const Control& control) {
     return Ancestors::Find<Column>(control.Owner().Parent());
 }
 
-// The cost of moving the selection from `control` to `candidate`. Infinite if the candidate is in another direction, or
-// further to the side than ahead, or, for left and right, above or below the control. Within a column, the sideways
-// distance is ignored.
+// The cost of moving the selection from `control` to `candidate`. Infinite if the candidate isn't in this direction, or
+// is further away to the side than ahead. When moving left or right, also infinite if the candidate is above or below
+// the control. Within a column, the distance to the side counts as 0.
 float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
     const Rect from = RectOf(control);

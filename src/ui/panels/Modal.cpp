@@ -58,8 +58,8 @@ SceneObject& Modal::LoadContent(std::string_view templateName, std::string_view 
     return GetComponent<Element>()->GetCanvas()->Make(templateName, &area);
 }
 
-// Closes the modal if it has a close button. Otherwise only raises the event, because the back button of a controller
-// calls this for every modal.
+// Raises `onCloseButtonPressed`, then closes the modal. A modal without a close button stays open, even if the
+// player presses the back button of a controller.
 void Modal::Close() {
     const Ref<Modal> self = this;
     onCloseButtonPressed.Raise();
