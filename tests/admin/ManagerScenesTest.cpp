@@ -259,7 +259,7 @@ TEST_F(ManagerScenesTest, RetriedSaveIsNoConflict) {
     BringBackendBack(port);
     auto& rewards = app->Client<RemoteRewardManager>();
     Reward reward = Await(rewards.List()).success->responseObject.back();
-    reward.uses = 2; // as if the backend had stored it before the response got lost
+    reward.uses = 2; // simulates a save that the backend has stored, but whose response got lost
     ASSERT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).success);
     Write("How many", "3");
     Press("Save");

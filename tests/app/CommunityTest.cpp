@@ -72,8 +72,8 @@ struct CommunityTest : LobbyTest {
         RunTicks(20);
     }
 
-    // Opens a level with a present. The backend adds one only if the id of the player's record is a lucky one, such as
-    // "d".
+    // Opens a level with a present. The backend derives from the id of the player's record whether the level has one.
+    // With the id "d" it does.
     void OpenLevelWithPresent() {
         width = 640;
         height = 360;

@@ -199,7 +199,7 @@ TEST_F(LinkTest, ClosingTheWindowCancelsTheTransition) {
     app->Links().OnDeepLinkActivated("warren://play/abc");
     ASSERT_TRUE(WaitUntil([&hasAnswered] { return hasAnswered.load(); }));
     const auto unpacking = std::async(std::launch::async, [&hasTime] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // longer than the game waits before it closes
+        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // longer than the game waits when it quits
         hasTime.set_value();
     });
     Close();

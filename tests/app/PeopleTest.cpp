@@ -1,4 +1,4 @@
-// The player's profile, items and notifications, with a backend of their own.
+// Tests the player's profile, items and notifications. Each test has its own backend.
 
 #include "AppFixture.h"
 #include "client/TestClient.h"

@@ -215,7 +215,7 @@ TEST_F(ShopTest, DoubleClickHasTheEffectOfOneClick) {
 // A request after a successful purchase fails. If the player only saw that failure, they would pay again.
 TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     Open();
-    Redeem("rabbit_clover"); // the player must own the rabbit, because the shop stays open after buying a second one
+    Redeem("rabbit_clover"); // the sheet offers "buy another" only if the player owns the rabbit
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     const Subscription away = RemoteObjectManagerAsync::OnRequestCreated().Add([](WebRequest& request) {
         if (request.url.ends_with("/market/inventoryItems"))

@@ -208,7 +208,7 @@ TEST_F(StartTest, KeepsWinsWhileTheBackendIsAway) {
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
 }
 
-// Skips three pages that don't depend on the account, and whose settings the test relies on.
+// Whether the test leaves out this page, because clicking everything there would change settings that it relies on.
 bool IsPassedOver(const PulloutPageData& page) {
     return page.name == "graphics_page" || page.name == "keys_page" || page.name == "privacy_page";
 }

@@ -90,7 +90,7 @@ void ClientConsoleComponent::Update() {
         return;
     }
     if (keys.WasPressed(BackQuote))
-        _inputField->SetText(_typed); // removes the character that the key itself has typed
+        _inputField->SetText(_typed); // removes the character that this key press has typed
     if (!isAllowed || keys.WasPressed(BackQuote) || keys.WasPressed(Key::Escape))
         DeactivateConsole();
     else if (keys.WasPressed(Key::Return))
@@ -122,7 +122,7 @@ void ClientConsoleComponent::ClearInput() {
     _inputField->SetText("");
 }
 
-// Lists the commands in the empty text field. Warns about commands that several modules have.
+// Shows the names of all commands while the text field is empty. Warns about commands that several modules have.
 void ClientConsoleComponent::ReadCommands() const {
     std::map<std::string, int> modulesByCommand;
     for (const IClientConsoleModule* module : GetScene().FindAll<IClientConsoleModule>()) {

@@ -60,8 +60,7 @@ EntityTemplateForm::DisplayType EntityTemplateForm::DisplayTypeOf(const std::str
     return front && std::filesystem::exists(*front) ? DisplayType::DirectionalSkeleton : DisplayType::Skeleton;
 }
 
-// Returns the same text for both types of skeleton, because a figure needs the same components for one rig or for
-// three.
+// A figure with three rigs, one for each direction, gets the same components as a figure with one rig.
 std::string EntityTemplateForm::DisplayJson() const {
     using Json = nlohmann::ordered_json;
     Json display = {{"is", _isVariant && EntityDisplays().Example(_base) ? _base : "figure"}};

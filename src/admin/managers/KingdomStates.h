@@ -83,7 +83,7 @@ template<class Container> std::string WaitsFor(const Container& container) {
         return container.name + " has nothing to play in it yet.";
     return WhatPartsWaitFor(container);
 }
-// Says what the first unfinished part waits for. Empty if there is none.
+// What must be done for the first unfinished realm, pack or level in the container. Empty if all are finished.
 template<class Container> std::string WhatPartsWaitFor(const Container& container) {
     for (const auto& part : container.ContainedItems()) {
         if (std::string what = WaitsFor(part); !what.empty())

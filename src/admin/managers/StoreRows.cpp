@@ -36,8 +36,8 @@ std::string StateOf(const StoreProduct& product) {
     return state + sold + season;
 }
 
-// The order of the list: items in season, items without a season, items of a later season, then unique items and
-// products without an item. The last group is sorted by currency.
+// The sort key for the list. First come items in season, then items without a season, then items of a later season.
+// Unique items and products without an item come last, sorted by currency.
 auto PlaceInList(const StoreProduct& product) {
     const Item* item = RemoteItemManager::GetCachedItem(product.id);
     const bool isApart = !item || item->rarity == Rarity::NFT;

@@ -122,7 +122,7 @@ void AdminScreen::ShowNoteIfEmpty(std::string_view words) const {
     auto& note = Child<Label>(*this, "none");
     note.Owner().SetActive(_rows.empty());
     note.SetText(words);
-    // Hides the note "nothing/empty" if there are no rows, because the note refers to the rows.
+    // This note asks the user to choose a row, which is impossible if the list is empty.
     Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty());
 }
 
@@ -146,7 +146,7 @@ void AdminScreen::FollowRow(const MovedRow& row) const {
     for (CellView* cell : _list->VisibleCells()) {
         if (cell->dataIndex != static_cast<int>(row.place))
             continue;
-        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // hidden in the first or the last row
+        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // the first row hides "up", the last row "down"
         LoggingSelector::Select(GetCanvas(), same.IsActive() ? &same : &cell->Owner(), "AdminScreen.FollowRow");
     }
 }
@@ -193,7 +193,7 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    for (const std::string& line : known) { // removes only one equal line each time, because a line can occur twice
+    for (const std::string& line : known) { // erases one line for each known one, because equal lines can occur twice
         if (const auto same = std::ranges::find(lines, line); same != lines.end())
             lines.erase(same);
     }

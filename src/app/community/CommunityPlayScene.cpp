@@ -40,7 +40,7 @@ void CommunityPlayScene::OnCreate() {
     _builderBanner->PeekInto(Hud());
     _builderBanner->onRabbitPressed.AddForever([this] {
         if (_winModal)
-            _builderBanner->DisplayProfile(); // beside the win modal, the banner can't be hidden
+            _builderBanner->DisplayProfile(); // not ToggleInfo(), because the banner must stay beside the win modal
         else
             ToggleInfo();
     });

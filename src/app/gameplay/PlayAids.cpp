@@ -42,8 +42,7 @@ void PlayAids::Help(ZBPGameplayScene& scene) {
     });
 }
 
-// Whether hints and slow time can be used. They can after a loss, too, because the level then restarts by itself. After
-// a win, the scene leads to the next level.
+// Whether hints and slow time can be used: during a round, and after a loss, because the level then restarts by itself.
 bool PlayAids::CanHelp() const {
     const EndResult result = _scene->Manager().gameState->roundResult.endResult;
     return !_asking.IsRunning() && (result == EndResult::None || result == EndResult::Lose);

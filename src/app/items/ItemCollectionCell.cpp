@@ -11,8 +11,8 @@ namespace warren {
 
 namespace {
 
-// Whether another rabbit of the player wears this ring. A rabbit keeps its ring when the player equips another rabbit
-// that already has one.
+// Whether this equipped ring belongs to a rabbit that the player isn't using now. When the player changes rabbits, the
+// ring moves to the new rabbit, unless that rabbit already has a ring.
 bool IsWornByOther(const InventoryItem& item) {
     const auto& ring = UserData::Current().equippedRabbit.equippedRing;
     return item.itemClass == ItemClass::Ring && item.user == User::Current().id &&

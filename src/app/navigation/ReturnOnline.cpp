@@ -54,7 +54,7 @@ Routine ReturnOnline(App& app) {
     while (transitioner.IsTransitioning())
         co_await NextFrame();
     const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    // The cause that the player was told last. The lobby has already shown this one.
+    // The last error that the player has seen. The lobby has already shown that the backend can't be reached.
     std::string_view told = "Errors/NO_INTERNET";
     Attempt attempt;
     while (!attempt.isOnline) {

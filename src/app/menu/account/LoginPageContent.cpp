@@ -61,8 +61,8 @@ Routine LoginPageContent::Submit() {
     co_return;
 }
 
-// Unsaved work belongs to the current player, so asks about it before the login. That can close the menu and destroy
-// this page; the login continues nevertheless.
+// Unsaved work belongs to the current player, so asks about it before the login. The question can close the menu and
+// destroy this page; the login continues nevertheless.
 Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
     App& app = AppOf(*this);
     const Ref<LoginPageContent> self = this;

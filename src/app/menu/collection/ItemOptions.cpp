@@ -167,7 +167,7 @@ void ItemOptions::MarkRabbit(InventoryItem rabbit, const Item& before) const {
         if (each.isEquipped)
             each.equippedRing = rabbit.equippedRing;
         else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
-            each.equippedRing = nullptr; // lost to the new rabbit; the default rabbit always loses its ring
+            each.equippedRing = nullptr; // the ring moves to the new rabbit; the default rabbit never keeps one
     });
 }
 

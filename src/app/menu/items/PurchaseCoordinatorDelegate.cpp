@@ -38,7 +38,7 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase* purchase, con
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     OnSuccess();
     Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", InPlayersLanguage(product.displayName)});
-    onProductRefreshRequired.Raise(); // shows that the player can't redeem the product again
+    onProductRefreshRequired.Raise(); // reloads the products, because the player can't redeem this one again
 }
 
 void PurchaseCoordinatorDelegate::OnSuccess() const {

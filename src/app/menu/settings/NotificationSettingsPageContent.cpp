@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-// The settings that contain this type of notification. Some types are stored for the account, others for this game.
+// The settings that contain this type of notification: those of the account, or those for this game only.
 OrderedMap<bool>& SettingsWith(const std::string& type) {
     OrderedMap<bool>& ofAccount = UserData::Current().notificationsEnabledByType;
     return ofAccount.Find(type) ? ofAccount : ZBPUserAppData::Current().notificationsEnabledByType;

@@ -32,7 +32,7 @@ struct SettingsButtonCellData final : SettingsCellData {
 };
 
 struct SettingsToggleCellData final : SettingsCellData {
-    bool allowDeselect = true; // false for one of several choices, which only goes off when the player chooses another
+    bool allowDeselect = true; // if false, the player can't switch the row off, only choose another one
     std::function<void(bool)> onToggle;
     std::function<bool()> getValue;
 

@@ -94,7 +94,7 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
 // the list can be scrolled.
 void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
-    constexpr float AroundList = 224; // the modal's height without the list, and the space around the modal
+    constexpr float AroundList = 224; // height of the modal without the list, plus the space around the modal
     constexpr float Air = 90;
     constexpr float Beginning = 26;
     auto& list = *_list->GetComponent<Element>();

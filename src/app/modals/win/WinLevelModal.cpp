@@ -52,7 +52,7 @@ void WinLevelModal::OnCreate() {
     for (const auto& gold : golds.Children())
         _golds.push_back(&gold->AddComponent<GoldFoundGraphic>());
 
-    golds.SetSiblingIndex(1); // directly below the header, where the template can't put it
+    golds.SetSiblingIndex(1); // directly below the header, because a template can only append children
     _tips = &Child<ToggleGroup>(*this, "tips");
     for (Toggle* toggle : _tips->Owner().GetComponentsInChildren<Toggle>(true)) {
         toggle->SetGroup(_tips);

@@ -28,7 +28,8 @@ void WinLevelModalKeyListener::OnActionSetCreated() {
 
 void WinLevelModalKeyListener::UpdateActions(WinLevelModalActionSet& actions) {
     KeyListener::UpdateActions(actions);
-    constexpr float SecondsOfLastHops = 1; // until then, D doesn't vote, because it also hops to the right
+    // At first, D doesn't vote, because the player may still press it to hop to the right.
+    constexpr float SecondsOfLastHops = 1;
     _secondsListened += GetScene().clock.unscaledDelta;
     const WinLevelModal& modal = *GetComponent<WinLevelModal>();
     if (TakePress(actions.upVote))
