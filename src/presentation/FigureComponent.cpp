@@ -223,9 +223,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// Whether the figure idles because "spawn" has ended. After other animations, the figure keeps the last pose, but the
-// last pose of "spawn" may be wrong, for example if a piston begins pushed out. A portal opens during "spawn", so a
-// closed portal always idles.
+// Whether the figure idles because "spawn" has ended. After other animations, the figure keeps the last pose. But the
+// last pose of "spawn" may be wrong, for example for a piston that is extended from the beginning. A closed portal
+// idles even during "spawn", because that animation opens the portal.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);

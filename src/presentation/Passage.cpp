@@ -31,8 +31,8 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;
     const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
-    // The way out begins in the same tick in which the way in ends, so the end of the way in is hardly ever drawn. The
-    // entity must have vanished before, at three quarters of the way.
+    // The last moment of going in is hardly ever drawn, because coming out begins in the same tick. So the entity must
+    // already be invisible after three quarters of the way in.
     constexpr float Gone = 0.75f;
     return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
 }

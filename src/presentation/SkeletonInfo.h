@@ -31,8 +31,8 @@ const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_vie
 
 } // namespace SkeletonInfo
 
-// Plays an idle animation once on the first track, sometimes a long one, for figures outside levels. To go on, call it
-// again in `onComplete`. Null if the figure has no such animation.
+// Plays a random idle animation once on the first track, occasionally one of the long ones. Used for figures outside
+// levels. To go on, call it again in `onComplete`. Null if the figure has no idle animation.
 std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigData& rig, Direction direction,
                                               Random& random, std::function<void()> onComplete = {});
 

@@ -116,8 +116,8 @@ TEST_F(SignsTest, MovingGroundTurnsBackWhereItsTrackEnds) {
     EXPECT_NEAR(places.back().x, east, 0.05f);
 }
 
-// The player needs time to react to the light. So the step must still work a moment later, and the light may go
-// out a little too early.
+// The player needs time to react when the ground is highlighted, so the step must still succeed a moment later. The
+// highlight may therefore end a little too early.
 TEST_F(SignsTest, AStepOntoHighlightedMovingGroundSucceeds) {
     auto& square = Add<FerryStepMarker>();
     int timesLit = 0;

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 constexpr float Edge = 0.5f;
-constexpr float Endless = 8; // edge of a side that continues in the next tile: far outside the tile
+constexpr float Endless = 8; // replaces Edge for sides that continue in the next tile, so that they have no outline
 
 } // namespace
 

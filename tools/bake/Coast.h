@@ -16,11 +16,11 @@ public:
     static Coast OfSides(unsigned openSides, float radius);
     static Coast OfInnerCorner(Vector2 direction, float radius);
 
-    // Distance from the outline in tiles, negative inside. `drop` shifts the southern edges down, to include the front
-    // of a body that is this much higher than its surroundings.
+    // Distance from the outline in tiles, negative inside. `drop` moves the southern edges down by this many tiles, for
+    // example to include the front of a wall.
     float Distance(Vector2 point, float drop = 0) const;
 
-    // The area that contains the body and a margin around its open sides, but nothing of its neighbours.
+    // The area that contains the tile's body and a margin around its open sides, but nothing of the neighbouring tiles.
     Rect Area(float margin) const;
 
     bool IsOpen(Side side) const { return (_openSides & side) != 0; }

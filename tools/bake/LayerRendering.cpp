@@ -27,7 +27,8 @@ public:
 
     size_t Length() const { return _attack + _hold + _decay; }
 
-    // How far pitch and filters have moved through their range. They reach the end while the tone can still be heard.
+    // How far pitch and filters have moved from the beginning of their range (0) to its end (1). They reach the end
+    // while the tone can still be heard.
     double Progress(size_t sample) const {
         const double arrival = static_cast<double>(_attack + _hold) + 0.35 * static_cast<double>(_decay);
         return std::min(1., static_cast<double>(sample) / arrival);
@@ -90,7 +91,8 @@ public:
             AddPartial(partial, samples);
         ApplyFilters(samples, _layer, _whole);
         ApplyTremolo(samples, _layer.tremolo, _loopSize ? _loopLength : 0);
-        // Keeps only the second pass, because the filters still start up during the first. So the loop has no seam.
+        // A loop is rendered twice, because the filters need the first pass to settle. Keeps only the second pass,
+        // which repeats without a click.
         samples.erase(samples.begin(), samples.begin() + static_cast<std::ptrdiff_t>(_loopSize));
         return samples;
     }

@@ -41,7 +41,7 @@ struct SoundLayer {
     double attack = 0.002;
     double hold = 0;
     double decay = 0.2;     // seconds until the layer is inaudible
-    bool isDrone = false;   // sounds during the whole loop, without a gap where it repeats
+    bool isDrone = false;   // lasts for the whole loop, without a gap where it repeats
     bool isHeld = false;    // plays as long as the note
     Swing vibrato;          // depth in semitones
     Swing tremolo;          // depth as a share of the volume
@@ -68,8 +68,8 @@ struct SoundRecipe {
     int channels = 1;
 };
 
-// Returns the samples, in which the channels alternate. The sound is as loud as all others, and begins
-// and ends without a click.
+// Returns the samples, in which the channels alternate. Adjusts the volume to that of the other sounds, and avoids
+// clicks at the beginning and at the end.
 std::vector<float> Render(const SoundRecipe& recipe);
 
 // Reads the name of a note, such as "C4", "F#3" or "Bb5". Returns its frequency in Hertz, or 0 if the name is invalid.

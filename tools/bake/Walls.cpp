@@ -138,7 +138,8 @@ float TopDrop(const Wall& wall) {
     return Rise + Lip - wall.height;
 }
 
-// Squeezes a whole block into the top of the wall, which is shorter than a tile if the front is visible.
+// Converts a position on the top of the wall to a position on a whole block. If the front is visible, the top is
+// shorter than a block.
 Vector2 OnWholeBlock(const Wall& wall, const Coast& coast, Vector2 p) {
     if (!coast.IsOpen(Coast::South))
         return p;
@@ -247,7 +248,7 @@ void AddWalls(std::vector<Painting>& paintings) {
                  [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.06f);
-            Rect area = coast.Area(0.08f); // a larger area would repeat the rivets, which the tiles already have
+            Rect area = coast.Area(0.08f); // small enough to exclude the rivets, which the other sprites already show
             area.y -= corner.direction.y > 0 ? wall.height : Rise;
             if (corner.direction.y > 0)
                 area.height += wall.height;

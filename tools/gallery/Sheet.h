@@ -19,7 +19,7 @@ struct Sheet {
 Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color ground);
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
-// Draws all terms, wrapped at a narrow width. `language` is a language code or "all".
+// Draws all strings of the game, wrapped at a narrow width. `language` is a language code or "all".
 Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
 
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);

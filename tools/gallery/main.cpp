@@ -78,7 +78,7 @@ Result<Image> DrawText(GameWindow& window, const Order& order) {
 }
 
 Result<Image> DrawLevels(GameWindow& window, const Order& order) {
-    if (auto failure = LocalBuilderItemManager::LoadShipped()) // the catalogue is needed to read drawings
+    if (auto failure = LocalBuilderItemManager::LoadShipped()) // levels can't be read without the catalogue
         return std::move(*failure);
     return DrawFirstPictures(*window.renderer, *window.media, order.choice);
 }

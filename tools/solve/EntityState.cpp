@@ -70,7 +70,7 @@ uint64_t EntityState(const LevelEntity& entity) {
     sum.Add(FloatHash(center.y));
     if (entity.projectileShooterComponent)
         return sum.Value();
-    // The entity's hash still contains an easing that has ended. XOR takes it out again.
+    // Ignores an easing that has ended. The entity's hash still contains it, and XOR removes it.
     sum.Add(entity.StateHash() ^ (easing.IsIdle() ? easing.StateHash() : 0));
     AddEffects(entity, sum);
     if (const TriggerComponent* trigger = entity.triggerComponent; trigger && trigger->isTriggered)

@@ -80,7 +80,7 @@ void RoundPlayer::Run(const std::string& moves, const std::function<void()>& aft
     RunOn(moves, afterTick);
 }
 
-// Plays until the rabbit can take another move.
+// Plays the moves, and then waits until the rabbit can take another one.
 void RoundPlayer::RunOn(const std::string& text, const std::function<void()>& afterTick) {
     const ZBPGameState& state = *_game.Manager().gameState;
     MoveList moves(text);
@@ -188,7 +188,8 @@ void RoundPlayer::Compare(const std::vector<Glance>& before, const std::vector<G
 }
 
 // Adds the countdowns of fuses, flames and ice to the hash of the state. If nothing else moves, only adds the
-// differences between the countdowns, because a player who comes earlier can wait.
+// differences between the countdowns: states that only differ in the time that has passed count as the same, because
+// the player can wait.
 void RoundPlayer::CompareCountdowns(const std::vector<Glance>& before, const std::vector<Glance>& after,
                                     Outcome& outcome) {
     outcome.isMoving = outcome.isRestless;

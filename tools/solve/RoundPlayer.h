@@ -62,7 +62,7 @@ public:
     // The kinds of entities that the round changes or touches.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
-    // Whether a random walk wins that avoids only water and visible enemies.
+    // Whether the rabbit wins by walking at random, while it only avoids water and visible enemies.
     bool WinsByStrolling(int32_t seed, int steps);
 
     // Converts a replay to the format of MoveList, including waits.

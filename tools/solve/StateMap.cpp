@@ -9,7 +9,7 @@ namespace warren {
 
 namespace {
 
-constexpr uint16_t GoneCoin = 0; // the coin is lost, or in a box; the box is part of `Outcome::place`
+constexpr uint16_t GoneCoin = 0; // index in CoinPlaces for a coin that is lost or still in a box
 constexpr uint16_t FoundCoin = 1;
 
 } // namespace

@@ -34,7 +34,7 @@ struct StateNode {
 struct StateStep {
     uint32_t from;
     uint8_t move;
-    uint32_t base = from; // `StateMap::BaseOf(from)`: the latest state in which nothing moved
+    uint32_t base = from; // latest state in which nothing moved, as returned by `StateMap::BaseOf(from)`
 };
 
 // All known states of a level, beginning with the start.
@@ -56,8 +56,8 @@ public:
     std::string MovesTo(uint32_t node, uint32_t from) const;
     std::string MovesOf(const StateStep& step) const;
 
-    // Returns the result of a step without playing it, if the same move was played in the same state before. Other
-    // coins may have been left then, because coins affect nothing else. Empty if the result is unknown.
+    // Returns the result of a step without playing it, if the same move was already played in the same state. The
+    // collected coins may differ, because coins affect nothing else. Empty if the result is unknown.
     std::optional<Outcome> Foresee(const StateStep& step) const;
     void Remember(const StateStep& step, const Outcome& outcome);
 

@@ -13,8 +13,8 @@ namespace warren {
 
 namespace {
 
-// The four tiles around a corner: {0, 0} is the tile to its upper right. The index is the tile's bit in the names of
-// the sprites.
+// The four tiles around a corner. The corner has the coordinate of the tile to its upper right. The index of a tile in
+// this array is the tile's bit in the names of the sprites.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 constexpr unsigned AllTiles = 15;
 

@@ -78,8 +78,8 @@ public:
     // Sets the position of a rabbit that has left the level, but is still drawn.
     void SetPlaceOfRabbit(Vector2 place) { _placeOfRabbit = place; }
 
-    // Shakes the camera. During a shake, further amplitudes are added up. Once their sum exceeds the current amplitude,
-    // a new shake replaces the old one.
+    // Shakes the camera. If it is already shaking, adds up the new amplitudes. The next shake starts when their sum
+    // exceeds the current amplitude, or when the current shake ends.
     void QueueShakeAmplitude(float amplitude);
 
     struct TileSize {

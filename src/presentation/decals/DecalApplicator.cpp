@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
-constexpr float FarthestWithinFrame = 0.18f; // on moving ground, so that decals stay off its wooden frame
+constexpr float FarthestWithinFrame = 0.18f; // distance from the centre of moving ground, which has a wooden frame
 
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);

@@ -38,7 +38,7 @@ void LiquidLife::InitializeOffGroundDecals() {
 // Whether a fish can swim here. No other fish may be near, and the counters at the top of the screen mustn't cover it.
 bool LiquidLife::HasRoomAt(Coordinate coordinate) const {
     constexpr Vector2 Reach = {1.2f, 0.35f};
-    constexpr float Counters = 1.5f; // height of the counters, in tiles
+    constexpr float Counters = 1.5f; // height of the counters at the top of the screen, in tiles
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const View view = _camera->GetView();
     return center.y + Reach.y < view.center.y + view.halfHeight - Counters &&

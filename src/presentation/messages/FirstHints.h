@@ -21,7 +21,7 @@ public:
 private:
     bool TellAbout(const LevelEntity& entity);
 
-    std::set<std::string_view> _told; // terms of the hints that were shown or already known
+    std::set<std::string_view> _told; // terms of the hints that needn't be shown any more
     float _secondsToRead = 0;         // seconds until the next hint may appear
 };
 

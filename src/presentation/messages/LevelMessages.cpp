@@ -162,7 +162,7 @@ void LevelMessages::Draw(DrawList& list) {
         _places.push_back(each.gate);
     for (size_t i = 0; i < _shown.size(); ++i) {
         const Shown& each = _shown[i];
-        _places[i] = {}; // a gate's message may cover the gate itself
+        _places[i] = {}; // lets this message cover its own gate, but no other gate
         each.display->room = room;
         each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));

@@ -15,7 +15,7 @@ public:
     void Show(SpriteAnimationCache& cache, std::string_view entityName, std::string_view skin,
               const std::vector<Direction8>& corners, float animationTime);
 
-    // one for each corner that is shown
+    // One animator for each visible corner.
     std::vector<SpriteAnimator> animators;
 };
 

@@ -36,7 +36,8 @@ constexpr int Slices = 12; // parts per tile, to draw bends
 // Positions of the waves on their way through a tile, from 0 to 1.
 constexpr float Waves[] = {0.25f, 0.75f};
 
-// A point on the way from an intake to the north side. `aside` is its distance from the middle of the river.
+// A point on the way from an intake to the northern edge of the tile. `aside` is its distance from the middle of the
+// river. Rivers that flow in other directions are rotated afterwards.
 Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
     const float rest = 1 - progress;
     const Vector2 start = intake.x == 0 ? Vector2{aside, intake.y} : Vector2{intake.x, intake.x < 0 ? -aside : aside};

@@ -22,7 +22,7 @@ public:
     // Lists the open sides, which have no joint, in the order n, e, s, w; "c" if there are none.
     std::string DirectionsString() const;
 
-    // The inner corners: diagonal directions without a neighbour, between two joined sides.
+    // Lists the inner corners: diagonal directions without a joined neighbour, between two sides that are joined.
     std::vector<Direction8> CornerDirections() const;
 
 private:

@@ -20,8 +20,8 @@ public:
     // Call this before the first level is built.
     void Watch(LevelView& view);
 
-    // From now on, keeps the land that doesn't move in `buffer`, and fills it again only after changes. The buffer must
-    // live as long as the level is drawn.
+    // From now on, uses `buffer` as a cache for drawing the land that stands still, and fills it again only after
+    // changes. The buffer must live as long as the level is drawn.
     void KeepStillGroundIn(DrawBuffer& buffer);
 
     // Call this when the colour of the land has changed.

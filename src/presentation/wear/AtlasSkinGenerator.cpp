@@ -87,7 +87,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
             onComplete(figure.skins.front());
             return;
         }
-        // Creates the skin, unless the cache is used and another request has created the skin in the meantime.
+        // Reuses the skin if another request has created it in the meantime, unless `useCached` is false.
         EntitySkin& made = _skins[key];
         if (!made.skin || !useCached) {
             if (made.skin)

@@ -21,7 +21,8 @@ class AtlasSkinGenerator {
 public:
     // Calls `onComplete` once, immediately or in a later frame. If the skin doesn't exist, passes the default one.
     //
-    // `subSkinName` names a skin of the rig itself. It replaces the default skin, and adds what other skins lack.
+    // `subSkinName` names one of the rig's own skins, which replaces the default skin. Other skins get those of its
+    // sprites that the default skin lacks, such as a hat.
     //
     // If `useCached` is false, creates the skin again. If `overrideAtlasAsset` is given, takes the sprites from that
     // atlas.

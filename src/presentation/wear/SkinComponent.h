@@ -22,7 +22,8 @@ struct SpriteAtlas;
 // requested, only the last one counts.
 class SkinComponent final : public ViewComponent {
 public:
-    // A skin of the rig itself. It replaces the default skin, and adds what other skins lack.
+    // Name of one of the rig's own skins, which replaces the default skin. Other skins get those of its sprites that
+    // the default skin lacks, such as a hat.
     std::string subSkinName;
 
     static const Record<SkinComponent>& Settings();
