@@ -15,8 +15,8 @@
 
 namespace warren {
 
-// A visit to the builder: the level being edited, its undo history, and what of it is saved or published. It outlives
-// the builder's scene, so that trying the level out keeps history and view.
+// A visit to the builder: the edited level, its undo history, and whether it is saved and published. The visit outlives
+// the builder's scene, so the history and the view are kept while the player tries the level out.
 struct BuilderContext {
     const std::shared_ptr<Level> level;                // the level as last fetched, finalized or saved
     const std::shared_ptr<LevelDefinition> definition; // what the player edits

@@ -25,7 +25,7 @@ struct EntityLimit {
 constexpr std::string_view Gold[] = {"gold"};
 constexpr EntityLimit EntityLimits[] = {{Gold, 3}};
 
-// Id of the cell's ground if it has got another note. Otherwise empty, also for new ground.
+// Id of the cell's ground if the edit has given it another musical note. Otherwise empty, also for new ground.
 std::string GroundWithOtherNote(const LevelChange::Cell& cell) {
     const TileObjectPtr before = cell.before ? cell.before->GroundObject() : nullptr;
     const TileObjectPtr after = cell.after ? cell.after->GroundObject() : nullptr;

@@ -122,7 +122,7 @@ public:
 
     Event<> onChange; // raised after every edit, undo and redo, and after each step of a gesture
     Event<std::string_view, int> onEntityCountUpdated; // raised with the name of the kind and its new count
-    Event<const std::string&> onNoteChanged;           // raised with the id of a ground that got another note
+    Event<const std::string&> onNoteChanged;           // raised with the id of a ground whose musical note has changed
 
 private:
     void EndGesture();

@@ -36,7 +36,7 @@ private:
     bool IsGrounded(const TileObject& object) const { return EntityPlacer::IsGrounded(_level, object.name); }
     bool IsGround(const TileObject& object) const { return EntityPlacer::IsGround(_level, _tile, object); }
 
-    // Whether the object can't be moved. A ground has room for only one such object, not counting ice.
+    // Whether the object is immovable. A ground has room for only one immovable object, not counting ice.
     bool IsFirm(const TileObject& object) const {
         return object.layer != TileLayer::Top && !Has<MovementComponent>(object);
     }

@@ -94,7 +94,7 @@ struct RandomRounds : testing::Test {
     }
 
     // A player who keeps pressing keys must be able to take a step, if only against a wall. The only exception is a
-    // rabbit on ice that fire thaws again and again.
+    // rabbit that ice freezes again whenever fire has thawed it.
     void ExpectThatPlayerIsFree() {
         bool isFree = false;
         const Subscription steps = game.Environment().movementSystem->onMoveOperationDidStart.Add(
@@ -109,7 +109,7 @@ struct RandomRounds : testing::Test {
         EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
     }
 
-    // Replays the round in a new game, so that it can't depend on levels played before.
+    // Replays the round in a new game, where no other level was played before. The result must be the same.
     void ExpectSameAgain(const std::shared_ptr<Level>& level, bool isSlow) {
         const Replay replay = game.Manager().replayModule.FinishRecording();
         Scene elsewhere;

@@ -30,7 +30,7 @@ bool ThrowEachOtherBack(const LevelEntity& a, const LevelEntity& b) {
            b.collisionComponent->IsCompatibleForRecoil(a);
 }
 
-// Uses the current costs of all cells, even if the enemy doesn't know them yet.
+// Finds paths with the current costs of all cells, not with those that the enemy remembers.
 class CurrentCosts final : public IPathfinderDelegate {
 public:
     explicit CurrentCosts(FollowComponent& follower) : _follower(follower) {}
@@ -106,8 +106,8 @@ bool RoundFaults::WasDead(const LevelEntity& entity) const {
     return death != _tickOfDeath.end() && death->second < _game.Environment().gameplayTick;
 }
 
-// Finds entities that still belong to a ground although it is elsewhere. Ground must take along what stands on it, and
-// lose what leaves it.
+// Finds entities that still belong to a ground on which they no longer stand. Ground must take along what stands on it,
+// and lose what leaves it.
 void RoundFaults::LookForTheLeftBehind() {
     constexpr float HalfATile = 0.5f;
     for (const LevelEntity* entity : _game.Environment().AllEntities()) {

@@ -159,7 +159,7 @@ TEST_F(ToolTest, ALevelNeverHasMoreThanThreeCoins) {
         Click(*hand, At({x, 1}));
     }
     Click(*hand, At({1, 1}));
-    hand->TakeNew("gold"); // puts the held coin back
+    hand->TakeNew("gold"); // puts the held coin back, and takes no fourth one
     Click(*hand, At({4, 1}));
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
     EXPECT_EQ(coins(), 3u);

@@ -125,7 +125,7 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     EXPECT_LT(camera.Place().x, before.x - 0.5f);
     EXPECT_FALSE(Has("ground", {10, 9}) || Has("ground", {10, 7}));
 
-    // Another tap on the land's card puts it away.
+    // The player still holds land. Another tap on its card puts the land away.
     EXPECT_TRUE(Builder().Hand().IsBrush());
     Finger(SDL_FINGERDOWN, card);
     Finger(SDL_FINGERUP, card);

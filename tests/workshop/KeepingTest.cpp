@@ -123,7 +123,7 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     Click(Asked().ActionButton());
     ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
 
-    // The player deletes the level on another device, and this one loses the login. Only the e-mail address is left.
+    // The player deletes the level on another device. On this one, the login is damaged, except for the e-mail address.
     TestClient elsewhere(backend->Port(), "an0ther0device0that0she0plays0on");
     elsewhere.LogIn(Email, Password);
     ASSERT_EQ(elsewhere.Send("DELETE", "/levels/" + level).status, 200);

@@ -264,7 +264,7 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked() && Sheet().PrimaryButton().Owner().IsActiveInHierarchy();
     }
     void Wear() {
-        // The button is hidden if the other game has put on the rabbit.
+        // The button is hidden if the player has already equipped the rabbit in the other game.
         if (Sheet().PrimaryButton().Owner().IsActiveInHierarchy())
             EXPECT_EQ(Answer([this] { Click(Sheet().PrimaryButton()); }), Text("Pullout/MyItems/RABBIT_EQUIPPED"));
         EXPECT_EQ(server->Look().worn, subject);

@@ -80,7 +80,7 @@ TEST_F(SilentLineTest, ActionsTimeOutAndLateResponsesCount) {
     EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
 }
 
-// The player has played here before, so the lobby is cached. The game restarts when the backend responds again.
+// The first start caches the lobby. After the second one, the game restarts by itself when the backend responds again.
 TEST_F(SilentLineTest, TheLobbyOpensWithoutAResponse) {
     Start(backend.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();

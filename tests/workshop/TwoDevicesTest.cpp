@@ -51,7 +51,7 @@ struct TwoDevicesTest : ReaderFixture {
         OnPhone("PUT", "/purchases/" + begun.id + "/validate");
     }
 
-    // Buys a rabbit without putting it on. A purchase does both, so this takes the second part back.
+    // Buys a rabbit, but doesn't equip it. The backend equips a purchased rabbit, so this reverts that.
     void BuyRabbitOnPhone() {
         BuyOnPhone("rabbit_clover", 150);
         Change("UPDATE users SET data = json_remove(data, '$.equippedRabbit')");

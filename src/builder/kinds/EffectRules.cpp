@@ -5,7 +5,7 @@ namespace warren {
 
 namespace {
 
-// Lets objects start frozen or charmed. Kinds that always have this element don't get the option.
+// Lets objects start frozen or charmed. Kinds whose own element is ice or charm don't get that option.
 class EffectRule final : public KindRule {
 public:
     EffectRule(TileObjectOption option, ElementalType element) : _option(option), _element(element) {}

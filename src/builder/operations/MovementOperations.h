@@ -35,8 +35,8 @@ private:
     std::optional<PositionalMovement> _toMovement;
 };
 
-// Adds a ground and its group to the group of the master ground. If the ground is already in that group, removes the
-// ground.
+// Adds a ground and its group to the group of another ground, the master. If the ground is already in that group, takes
+// it out of the group.
 class ToggleLinkedGroundIdsOperation final : public BuilderOperation {
 public:
     ToggleLinkedGroundIdsOperation(const TileObject& ground, std::string masterGroundId,

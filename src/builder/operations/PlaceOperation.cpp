@@ -42,7 +42,7 @@ void EraseOperation::Apply(EditedLevel& level) {
 
     definition.Remove(*erased);
     if (erased->IsGround())
-        definition.UnlinkGroundIds({&erased->id, 1}); // takes it out of its group, which stays linked to switches
+        definition.UnlinkGroundIds({&erased->id, 1}); // the rest of its group stays linked to switches
     LinkHelper::Unlink(level, erased->id);
     if (erased->IsObstacleType(ObstacleType::Hole))
         definition.UpdateLinkedHoleIdPairs();

@@ -25,8 +25,8 @@ private:
     std::vector<Coordinate> _coordinates;
 };
 
-// Replaces what is on the tiles' cells. Objects whose ids are in use get new ids. `groups` links grounds among the
-// tiles.
+// Replaces everything on the cells of the given tiles. Objects whose ids are in use get new ids. `groups` lists the
+// placed grounds that move together.
 class PlaceTilesOperation final : public BuilderOperation {
 public:
     explicit PlaceTilesOperation(const std::vector<Tile>& tiles, std::vector<LinkedGroundGroup> groups = {});
@@ -41,7 +41,7 @@ private:
     std::vector<LinkedGroundGroup> _groups;
 };
 
-// Erases the given cells, then places tiles that may contain the same objects. Such objects keep their links, and paths
+// Erases the given cells, then places the new tiles. Objects that are erased and placed again keep their links. Paths
 // that would leave the grid are shortened.
 class ReplaceTilesOperation final : public BuilderOperation {
 public:

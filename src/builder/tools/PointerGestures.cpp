@@ -60,7 +60,7 @@ void PointerGestures::BeginDrag(const BuilderPointer& pointer) {
     }
 }
 
-// Turns all fingers into one pan, even if one was drawing.
+// Lets all fingers pan the view together, even one that was painting. A finger that holds an object isn't affected.
 void PointerGestures::BeginPan(Pressed& press) {
     press.role = Role::Pan;
     for (Pressed& other : _presses) {

@@ -68,7 +68,7 @@ private:
     std::optional<std::array<Corner, 2>> _corners; // opposite corners of the selection, before any move
     Coordinate _way;                               // how far the selection has been moved
     Coordinate _wayBefore;                         // `_way` before the current drag
-    Coordinate _grabbedAt;                         // the cell by which the tiles are dragged, as it lay before any move
+    Coordinate _grabbedAt;                         // where the grabbed tile was before the first drag
 
     std::optional<BuilderManager::Gesture> _gesture;          // open since the first drag
     std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // applied when the move is recorded

@@ -70,7 +70,7 @@ void BuilderHud::Arrange() const {
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
-    editNamePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // beside the menu button
+    editNamePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top;
     Place& guide = pointingEditor->Guide().EditPlace();
     guide.margin.top = bar.margin.top + RowHeight;
     MakeWayForLevel(guide, canvas);
@@ -91,7 +91,7 @@ Rect BuilderHud::RoomForLevel() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
-    // The toolbox reaches up to its toggle, which is above the cards.
+    // The toggle "items" is above the cards, so it is the upper end of the toolbox.
     const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap;
     const float belowButtons = navBar->GetComponent<Element>()->RectOnCanvas().y - Gap;
     // On low screens, leave room for the message, because panels are shown beside the tile and could cover it.

@@ -46,7 +46,7 @@ public:
     Button* themeButton = nullptr;
     Button* saveButton = nullptr;
     Button* playButton = nullptr;
-    Button* renameButton = nullptr; // not a child of this bar; set it before the start
+    Button* renameButton = nullptr; // not a child of this bar; must be set before the bar becomes active
 
     Event<Direction> onRotate; // raised with the new direction of the held object
     Event<> onZoom;

@@ -18,7 +18,7 @@ namespace warren {
 namespace {
 
 constexpr float HandSpeed = 900; // canvas units per second, with the stick fully tilted
-constexpr float InSight = 16;    // part of the hand that stays visible at the edge of the screen
+constexpr float InSight = 16;    // canvas units of the hand that stay visible at the edge of the screen
 
 } // namespace
 

@@ -17,8 +17,8 @@ namespace warren {
 namespace {
 
 constexpr int PixelsPerTile = 96;
-constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // the part of the texture for one object, relative to the object's center
-constexpr float SmallestSide = 2.f / 3;     // tiles that a sprite covers at least, so that small objects look small
+constexpr Rect Room = {-1, -0.7f, 2, 2.3f}; // space for one object in the texture, in tiles from the object's center
+constexpr float SmallestSide = 2.f / 3; // in tiles; sprites aren't cut out smaller, so that small objects look small
 constexpr int Columns = 10;
 constexpr float LongerThanAnyIdle = 60; // seconds
 
@@ -88,7 +88,7 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
         const Vector2 place = PlaceOf(i);
         EntityView& shown = ShowOutsideLevel(view, *entity);
         shown.place = place;
-        shown.Animate(LongerThanAnyIdle); // this call reaches the first pose, and the second call the idle pose
+        shown.Animate(LongerThanAnyIdle); // called twice, because the first call only reaches the initial pose
         shown.Animate(LongerThanAnyIdle);
         own.Clear();
         own.SetMask(Rect{place.x + Room.x, place.y + Room.y, Room.width, Room.height});

@@ -58,7 +58,7 @@ private:
     const KindPictures* _pictures = nullptr;
     Ref<EntityFamilyToolboxPopup> _popup;
     std::string _familyName; // shown in the popup
-    std::string _openedBy;   // kind whose card the popup is shown above
+    std::string _openedBy;   // the popup is above the card of this kind
     std::string _inHand;
     Vector2 _cardSize;
     float _cardGap = 0;

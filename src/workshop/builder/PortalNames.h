@@ -25,8 +25,8 @@ public:
 
     // Raised when the names of unpublished realms and packs have arrived. Call Show() again then.
     Event<> onDraftsKnown;
-    // Ids of the gates that the lobby can have: to all realms, or to all packs of its realm. Empty before
-    // `onDraftsKnown`.
+    // Ids of the gates that the lobby can have. In the kingdom's lobby they lead to realms, in a realm's lobby to the
+    // realm's level packs. Empty before `onDraftsKnown`.
     const std::vector<std::string>& GateIds() const { return _gateIds; }
 
     void Show(const LevelDefinition& lobby);

@@ -192,7 +192,7 @@ void ValidationScene::DisplayTagLevelModal() {
 
 void ValidationScene::Stay() {
     UpdateMessagePanel();
-    if (Manager().gameState->HasEnded()) // otherwise no round has been played yet that needs a reset
+    if (Manager().gameState->HasEnded()) // false if publishing was offered before the first round
         DelayedReset(RestartDelay);
 }
 

@@ -18,7 +18,7 @@ struct ValidationSceneNavBarActionSet {
 class ValidationSceneNavBarKeyListener final : public KeyListener<ValidationSceneNavBarActionSet> {
 public:
     Button* buildButton = nullptr;
-    Button* renameButton = nullptr; // not a child of this bar; set it before the start
+    Button* renameButton = nullptr; // not a child of this bar; must be set before the bar becomes active
 
     void OnCreate() override;
 
