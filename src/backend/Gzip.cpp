@@ -35,7 +35,7 @@ std::string Compress(std::string_view bytes) {
     return packed;
 }
 
-size_t ToldSize(std::string_view bytes) {
+size_t ClaimedSize(std::string_view bytes) {
     constexpr size_t Length = 4; // the last four bytes hold the size, in little-endian order
     size_t size = 0;
     for (size_t i = 0; i < Length && bytes.size() >= Length; ++i)
@@ -51,7 +51,7 @@ Result<std::string> Decompress(std::string_view bytes, size_t mostBytes) {
         throw std::bad_alloc();
 
     std::string plain;
-    plain.reserve(std::min(ToldSize(bytes), mostBytes));
+    plain.reserve(std::min(ClaimedSize(bytes), mostBytes));
     SetInput(stream, bytes);
     int state = Z_OK;
     while (state == Z_OK && plain.size() <= mostBytes) {

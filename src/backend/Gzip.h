@@ -12,7 +12,7 @@ namespace warren::Gzip {
 std::string Compress(std::string_view bytes);
 
 // The uncompressed size that the stream claims. It may be wrong.
-size_t ToldSize(std::string_view bytes);
+size_t ClaimedSize(std::string_view bytes);
 
 // Empty input gives an empty result. Fails if the stream is damaged or truncated, or exceeds `mostBytes` when
 // uncompressed.

@@ -237,7 +237,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
         throw Refusal{429, "Errors/SERVER_FAULT"};
     if (route.isPage) // returns the body of a form unchanged, because browsers neither compress nor sign it
         return body;
-    const size_t size = Gzip::ToldSize(body);
+    const size_t size = Gzip::ClaimedSize(body);
     if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (size > LongText)

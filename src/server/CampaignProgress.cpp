@@ -47,7 +47,7 @@ std::string CurrentLevel(const Call& call, const Campaign& campaign, const std::
     return campaign.PackOf(lastLevel) ? lastLevel : campaign.FirstLevel();
 }
 
-void GoOnNextTime(const Call& call, Player& player) {
+void ContinueInKingdomNextTime(const Call& call, Player& player) {
     const bool hasWonAll = NewLevelAfter(call, *call.published.TheCampaign(), {}).empty();
     Players::RememberActivity(player, hasWonAll ? "communityPlay" : "kingdomPlay");
 }

@@ -19,6 +19,6 @@ std::string CurrentLevel(const Call& call, const Campaign& campaign, const std::
 
 // Call this when the player has finished a level of the community. At the next start, the game continues in the
 // kingdom, or with the community's levels if no kingdom level is left. The caller must save the player.
-void GoOnNextTime(const Call& call, Player& player);
+void ContinueInKingdomNextTime(const Call& call, Player& player);
 
 } // namespace warren::CampaignProgress

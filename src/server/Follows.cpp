@@ -34,7 +34,7 @@ void End(Database& data, const std::string& follower, const std::string& followe
     Count(data, followed);
 }
 
-bool EndSome(Database& data, const std::string& userId) {
+bool EndBatch(Database& data, const std::string& userId) {
     constexpr int64_t BatchSize = 200;
     std::vector<std::string> others;
     Rows rows = data.Select("SELECT followed FROM follows WHERE follower = ?1 "

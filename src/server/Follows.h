@@ -12,6 +12,6 @@ bool Begin(Database& data, const std::string& follower, const std::string& follo
 void End(Database& data, const std::string& follower, const std::string& followed);
 
 // Ends a batch of a player's follows, before the account is deleted. Returns false if there are none left.
-bool EndSome(Database& data, const std::string& userId);
+bool EndBatch(Database& data, const std::string& userId);
 
 } // namespace warren::Follows

@@ -59,7 +59,7 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
 
 } // namespace
 
-void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
+void RemoveUnavailableReward(const Call& call, PlayLevelResponse& response) {
     Level& level = response.level;
     if (!level.objectCountByName.Find(Reward) ||
         (!IsTaken(call, *response.userLevelData, Reward) && RandomRewards::IsAnything(call)))

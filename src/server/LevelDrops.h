@@ -21,7 +21,7 @@ void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 bool HasLain(const Level& level, const UserLevelData& record);
 
 // Removes a present that is part of the level if the player has already taken it, or if no rewards are published.
-void RemoveVainReward(const Call& call, PlayLevelResponse& response);
+void RemoveUnavailableReward(const Call& call, PlayLevelResponse& response);
 
 // The id under which `claims` stores a gem or present that the player has taken.
 std::string ClaimId(const std::string& recordId, std::string_view object);

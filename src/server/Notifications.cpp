@@ -31,7 +31,7 @@ void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
 
 } // namespace
 
-void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter) {
+void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByEmail) {
     const Player player = Players::Load(call, userId);
     if (!IsSwitchedOn(player, notification.type))
         return;
@@ -47,7 +47,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
     DeleteOldest(call, userId, type);
-    if (alsoByLetter && IsSwitchedOn(player, NotificationType::Emails))
+    if (alsoByEmail && IsSwitchedOn(player, NotificationType::Emails))
         EmailLinks::SendNews(call, player);
 }
 

@@ -10,7 +10,7 @@ namespace warren::Notifications {
 
 // Notifies a player, unless the player has switched off this type. Sets the time. Does nothing if there is an equal
 // notification that the player hasn't seen yet.
-void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter = true);
+void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByEmail = true);
 
 // Notifies all players, except for those who still have an unseen notification of this type. Doesn't send e-mails,
 // because an administrator would have to forward each of them by hand.

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name) {
+std::filesystem::path EmailFile(const std::filesystem::path& dataFolder, const std::string& name) {
     std::filesystem::path latest;
     std::error_code ignored; // the folder doesn't exist before the first e-mail
     for (const auto& entry : std::filesystem::directory_iterator(Outbox::FolderIn(dataFolder), ignored)) {
@@ -21,7 +21,7 @@ std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const 
 
 std::string FollowEmailLink(const std::filesystem::path& dataFolder, const std::string& name,
                             const std::string& password) {
-    std::ifstream file(LetterFile(dataFolder, name));
+    std::ifstream file(EmailFile(dataFolder, name));
     const std::string email(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";
     const size_t begin = email.find(before);

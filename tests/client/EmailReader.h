@@ -7,7 +7,7 @@ namespace warren {
 
 // Returns the latest e-mail whose file name begins with `name`: players who sign up get one for each address that they
 // try. Empty if there is none.
-std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name);
+std::filesystem::path EmailFile(const std::filesystem::path& dataFolder, const std::string& name);
 
 // Follows the link in the latest e-mail with this name like a player, and enters the password if the page asks for it.
 // Returns the resulting page.

@@ -29,7 +29,7 @@ struct AccountsTest : ClientTest {
 
     // Copies an e-mail, because the next one of its kind will replace it.
     void KeepLetter(const std::string& name, const std::string& keptAs) const {
-        std::filesystem::copy_file(LetterFile(folder.Path(), name),
+        std::filesystem::copy_file(EmailFile(folder.Path(), name),
                                    Outbox::FolderIn(folder.Path()) / (keptAs + ".html"));
     }
 

@@ -522,7 +522,7 @@ TEST_F(BackendTest, EmailLinksUseTheAddressThatOtherMachinesCanReach) {
         request.signUpAge = 30;
         EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request), {{"Host", "203.0.113.9"}}).status, 200);
         std::string letter;
-        EXPECT_FALSE(Files::Read(LetterFile(another.Path(), "confirm-" + id), letter));
+        EXPECT_FALSE(Files::Read(EmailFile(another.Path(), "confirm-" + id), letter));
         EXPECT_EQ(letter.find("The game has to be running") != letter.npos, names.empty() && host == "127.0.0.1");
         const size_t begin = letter.find("http");
         std::string address = letter.substr(begin, letter.find("/confirmEmail/", begin) - begin);

@@ -106,7 +106,7 @@ TEST_F(CrowdTest, KeepsALimitedNumberOfEmails) {
     Guest& first = Come();
     signUp(first, "first");
     const std::string many = Come().id;
-    const auto letter = LetterFile(folder.Path(), "confirm-" + first.id);
+    const auto letter = EmailFile(folder.Path(), "confirm-" + first.id);
     EXPECT_TRUE(std::filesystem::exists(letter));
     constexpr int64_t Most = 50'000;
     Database data(folder.Path() / "backend.sqlite");
@@ -128,7 +128,7 @@ TEST_F(CrowdTest, CantRequestEndlessEmailsForAnAccount) {
     int letters = 0;
     while (letters < 30 && raw.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})").status == 200) {
         ++letters;
-        std::filesystem::remove(LetterFile(folder.Path(), "password-" + ada));
+        std::filesystem::remove(EmailFile(folder.Path(), "password-" + ada));
     }
     EXPECT_GE(letters, 5) << "they may be lost";
     EXPECT_LT(letters, 30);

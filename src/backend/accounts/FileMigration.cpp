@@ -63,7 +63,7 @@ template<> Record<Owned> Describe() {
     return {{"userId", &Owned::userId}};
 }
 
-void FileMigration::TakeUp() {
+void FileMigration::MovePlayerFiles() {
     const ServerContext& server = ServerContext::Instance();
     // Moved without a check, because this file doesn't name its player.
     Move(server.FileOf("open_requests"), User::FileOf("open_requests"));

@@ -10,7 +10,7 @@
 namespace warren::FileMigration {
 
 // Moves the files that belong to the current player. Call it at each login; other players' files stay where they are.
-void TakeUp();
+void MovePlayerFiles();
 
 // Moves the unsaved edits of a level to the folder of the current player, who is opening the level. Only moves edits
 // whose file doesn't name a player.

@@ -51,7 +51,7 @@ public:
     }
 
     // Restores the stored login after a guest login, so that the player can return to the account.
-    void KeepLogin() { Credential::CachedCredential() = std::move(_credential); }
+    void RestoreCredential() { Credential::CachedCredential() = std::move(_credential); }
 
 private:
     std::string _userId = User::Current().id;
@@ -102,7 +102,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
     session.user = response.user.id;
     UserAppSession::Current() = std::move(session);
     User::SetCurrent(response.user);
-    FileMigration::TakeUp();
+    FileMigration::MovePlayerFiles();
     if (!response.updatedToken.empty())
         ReplaceDeviceToken(response.updatedToken);
     RemoteUserManager::OnLogin().Raise(User::Current());
@@ -210,7 +210,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         if (!login.password.empty())
             Credential::SaveCredential(response.user, login.password);
         else
-            earlier.KeepLogin();
+            earlier.RestoreCredential();
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);

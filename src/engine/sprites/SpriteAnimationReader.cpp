@@ -28,14 +28,14 @@ public:
     void Make(const Value& value, float& number) {
         MakeNumber(value, number);
         if (!std::isfinite(number))
-            Fail("it has a number that is none");
+            Fail("it has a number that isn't finite");
     }
     void Make(const Value& value, std::string& text) {
         if (const Object* object = Take(value, Object::Kind::Text)) {
             text = object->text;
             _copiedText += text.size();
             if (_copiedText > MostCopiedText)
-                Fail("it says too much");
+                Fail("its texts are too long");
         }
     }
     // Converts the elements of an array. A null becomes a frame without a sprite in a list of frames, is skipped in a
@@ -110,7 +110,7 @@ public:
 private:
     void CountCopy() {
         if (++_copyCount > MostCopies)
-            Fail("it says too much");
+            Fail("it has too many copies");
     }
 
     template<class Number> void MakeNumber(const Value& value, Number& number) {

@@ -69,7 +69,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
         call.Yield(); // lets other requests run, because a player can have thousands of sessions
     while (LevelRecords::DeleteDependentBatch(call.data, call.userId))
         call.Yield();
-    while (Follows::EndSome(call.data, call.userId))
+    while (Follows::EndBatch(call.data, call.userId))
         call.Yield(); // lets other requests run, because a player can have thousands of followers
     Items::ReturnUnique(call, call.userId);
     EmailLinks::RemoveAll(call, call.userId);

@@ -155,11 +155,11 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
     if (response.userLevelData->wonAt.empty())
         Players::RememberActivity(player, "play/" + response.level.sharingToken);
     else
-        CampaignProgress::GoOnNextTime(call, player);
+        CampaignProgress::ContinueInKingdomNextTime(call, player);
     const bool mayHoldPresent = Plays::HasPresents(player);
     Players::Save(call, player);
     LevelDrops::Lay(call, response, mayHoldPresent); // releases the database lock, so the player was saved before
-    LevelDrops::RemoveVainReward(call, response);
+    LevelDrops::RemoveUnavailableReward(call, response);
     return response;
 }
 

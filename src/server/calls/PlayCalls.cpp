@@ -67,7 +67,7 @@ PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     Player player = Players::LoadCaller(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
-    LevelDrops::RemoveVainReward(call, response);
+    LevelDrops::RemoveUnavailableReward(call, response);
     response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
     TakePlay(call, player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
@@ -91,7 +91,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
         return EnterKingdomLevel(call, current);
     PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
-    LevelDrops::RemoveVainReward(call, response);
+    LevelDrops::RemoveUnavailableReward(call, response);
     if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // saves the player only if something changes
         Players::RememberActivity(player, "kingdomPlay");
         Players::Save(call, player);

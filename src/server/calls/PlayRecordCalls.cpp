@@ -136,7 +136,7 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
 void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, const UserLevelData& record) {
     if (record.IsDone() && !level.isKingdom &&
         player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
-        CampaignProgress::GoOnNextTime(call, player);
+        CampaignProgress::ContinueInKingdomNextTime(call, player);
 }
 
 // Gives the player the gold and gems that were found for the first time. Returns the amount of gold that exceeds

@@ -64,7 +64,7 @@ SingleInstance::SingleInstance() {
     _socket = OpenSocket();
     unlink(name.Path()); // removes the socket of a game that crashed
     if (bind(_socket, name.Get(), SocketName::Size) != 0)
-        Logger::Warn("RunningGame", std::string("Links can't be handed over: ") + std::strerror(errno));
+        Logger::Warn("SingleInstance", std::string("Links can't be forwarded: ") + std::strerror(errno));
 }
 
 SingleInstance::~SingleInstance() {
