@@ -31,8 +31,8 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    // Leaves out the body of a request that creates a level. A retry has other random content, but must count as the
-    // same request.
+    // Leaves out the body if the player creates a level. New levels have a random theme and random ids, so a retry has
+    // another body, but must count as the same request.
     const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift;
     return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
@@ -102,8 +102,8 @@ bool RequestIds::IsBusy(const std::string& area) const {
     return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
 }
 
-// Doesn't return a deal while a request to the same area, such as "/purchases", is running, because that request may be
-// the deal's next step.
+// Leaves out a deal while a request to the same area, such as "/purchases", is running: that request may be the deal's
+// next step, so its outcome is still open.
 std::vector<std::string> RequestIds::BeginToSettle() {
     using enum WebRequest::Stake;
     LoadRequestsOfPlayer();

@@ -29,7 +29,8 @@ public:
 
     // Id of the object that the player is just picking up, whose entity is removed without a cloud. Otherwise empty.
     std::string takenUpId;
-    // Suppresses animations, clouds and sounds, e.g. while tiles are dragged over others.
+    // Suppresses animations, sounds and the clouds that removed objects leave, e.g. while tiles are dragged over
+    // others.
     bool isQuiet = false;
 
 private:

@@ -55,7 +55,8 @@ public:
     // -- Stored edits of any level, open or not
 
     static std::vector<std::string> LevelIds();
-    // Stored edits of this level, by the current user unless it's a local level. Empty if there are none.
+    // The stored edits of this level; empty if there are none. Ignores those of other users, unless the level is local:
+    // local levels belong to the device.
     static std::optional<Kept> OfLevel(std::string_view levelId);
     static void Forget(std::string_view levelId);
 

@@ -112,7 +112,7 @@ struct CoordinateBounds {
 
 namespace CoordinateExtensions {
 
-// `max` is at least (1, 1), even for negative coordinates, because levels begin at (0, 0).
+// `max` is at least (1, 1), one past the first cell of a level, even if all coordinates are negative.
 CoordinateBounds GetCoordinateBounds(std::span<const Coordinate> coordinates);
 
 } // namespace CoordinateExtensions

@@ -17,11 +17,11 @@ namespace warren {
 // Makes a level from rows of characters, the northern one first:
 //
 //     DrawLevel({"R.c#",
-//                "..~E"}, legend)
+//                "..pE"}, legend)
 //
-// '.' is bare ground, a space is nothing, 'R' the rabbit, 'E' the way out and '#' a metal wall. The legend names the
-// objects of other characters: "crate_wood", or several on one cell: "plate_wood crate_wood". They stand on ground,
-// unless one of them is ground itself or the list begins with '~'.
+// '.' is bare ground, a space is nothing, 'R' the rabbit, 'E' the way out and '#' a metal wall. The legend names one or
+// more objects for each other character, here "crate_wood" for 'c' and "plate_wood crate_wood" for 'p'. They stand on
+// ground, unless one of them is ground itself or the text begins with '~', as in "~river".
 //
 // An object's id is its character, followed by A, B... for the further cells with that character (counted from the
 // west, row by row from the south) and by 2, 3... for the further objects on a cell.

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// The layers of a cell, from bottom to top. Each holds at most one object, and any number of items. Objects that the
-// catalogue doesn't know are in the layer None.
+// The layers of a cell, from bottom to top. Each holds at most one object that isn't an item (see TileObjectType), and
+// any number of items. Objects that the catalogue doesn't know are in the layer None.
 enum class TileLayer : int32_t { None, WaterSurface, Terrain, Bottom, Middle, Top };
 
 inline constexpr EnumName TileLayerNames[] = {

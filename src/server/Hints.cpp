@@ -200,7 +200,7 @@ std::string Reject(const Call& call, const std::string& roundId) {
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {
     Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", roundId);
     if (!rows.Next()) {
-        RefundHint(call, roundId); // the author's round has the id of its level
+        RefundHint(call, roundId); // the hint was the author's round, whose id is the level's id
         return {};
     }
     call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);

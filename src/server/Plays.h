@@ -23,8 +23,8 @@ void TakePresent(Player& player);
 
 constexpr int32_t GoldForPiece = 10;
 
-// Pays for gold pieces that were found in levels of other players, up to a daily limit. The rest is paid on later days:
-// returns how much gold the player will still get.
+// Pays for gold pieces that were found in levels of other players, up to a daily limit. The rest is paid on later days.
+// Returns how much gold is still unpaid.
 int32_t PayGold(Player& player, int32_t count);
 
 } // namespace warren::Plays

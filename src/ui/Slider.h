@@ -42,7 +42,7 @@ private:
     void Show() const;
 
     float _value = 0;
-    float _pushed = 0; // changes by keys that don't add up to the next whole number yet
+    float _pushed = 0; // changes by keys, added up until they are enough for the next whole number
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;

@@ -383,7 +383,8 @@ TEST_F(BackendTest, PasswordsDontDependOnHowAccentsAreTyped) {
     EXPECT_EQ(another.LogIn(request.email, "tie\u0302\u0301ng Vie\u0323\u0302t").status, 200);
 }
 
-// The link may remain in the browser's history on a shared computer.
+// A link for a new password may remain in the browser's history on a shared computer. So only the form that has used it
+// can get the password again, in case the response was lost.
 TEST_F(BackendTest, AUsedLinkOnlyRepeatsItsResultForTheSameForm) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");

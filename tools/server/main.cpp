@@ -125,7 +125,8 @@ int Serve(CommandLine line) {
 
 } // namespace
 
-// Must run before the libraries are initialized, because one of them uses OpenSSL during its initialization.
+// KeepMemory() must run before anything uses OpenSSL, and one of the libraries already does so during its
+// initialization.
 [[gnu::section(".preinit_array"), gnu::used]] void (*const FirstOfAll)() = Secrets::KeepMemory;
 
 int main(int count, char** words) {

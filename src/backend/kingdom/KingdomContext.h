@@ -39,8 +39,8 @@ public:
     // A realm that was unlocked in this session. Empty again once the kingdom's lobby has shown how the realm's wall
     // opens.
     std::string lastRealmIdUnlockedThisSession;
-    // A pack whose state has improved in this session: it is now completed, or all its gold is found. Empty again once
-    // a lobby has shown the pack's new gem.
+    // A pack that was completed in this session, or whose last gold was found. Both earn a new gem on a gate. Empty
+    // again once a lobby has shown it.
     std::string lastPackIdWonThisSession;
 
     // Whether the last level was loaded from the program's own files, and the player was told that the backend can't be

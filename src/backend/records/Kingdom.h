@@ -79,7 +79,7 @@ struct Realm {
 struct PlayersKingdom {
     std::vector<std::string> played;  // what players can play: the published realms, packs and levels
     std::vector<std::string> gated;   // the realms and packs to which a gate in a published lobby leads
-    std::vector<std::string> changed; // content with unpublished changes, including those to its lobby or levels
+    std::vector<std::string> changed; // what has unpublished changes, in itself, in its lobby or in one of its levels
 };
 
 struct Kingdom {

@@ -92,7 +92,7 @@ void UserDevice::Save() {
     std::error_code ignored;
     auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath());
     if (!own && std::filesystem::exists(OwnDeviceFilePath(), ignored))
-        return; // keeps the damaged file, by which LoadUserDevice() notices that the local backend's login is lost
+        return; // keeps the damaged file, which tells LoadUserDevice() that the login at the local backend is lost
     if (!own)
         own = NewDevice();
     own->settings = Current().settings;

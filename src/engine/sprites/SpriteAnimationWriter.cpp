@@ -74,7 +74,7 @@ template<class T> Member MemberOf(std::string_view name) {
 class ConfigWriter : Writer {
 public:
     ConfigWriter() : Writer(GameLibraryName) {
-        TakeId(); // reserves the id of CoreLibrary
+        TakeId(); // skips the id 3, which is that of CoreLibrary
     }
 
     std::string Write(const SpriteAnimationConfig& config) {

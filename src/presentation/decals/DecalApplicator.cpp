@@ -77,7 +77,8 @@ void DecalApplicator::OnCue(const Cue& cue) {
         _queuedDecals.push_back({std::string(cue.name), cue.position});
 }
 
-// Replaces the animals in the liquid only in a new level, not at each new attempt.
+// Replaces the decals on land. The animals in the liquid around it are replaced only in a new level, not at each new
+// attempt.
 void DecalApplicator::RefreshGroundDecals() {
     ClearGround();
     if (_levelView->Environment().gameState->roundResult.attempt == 1)

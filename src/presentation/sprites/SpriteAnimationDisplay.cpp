@@ -29,8 +29,8 @@ void SpriteAnimationDisplay::Animate(float seconds) {
         _playing = playing.name;
         _startTick = playing.startTick;
         const bool isSpawning = _playing == component->SpawnAnimationName();
-        // Returns to the idle animation after "spawn", because the simulation plays nothing else for entities that
-        // exist from the beginning.
+        // Returns to the idle animation after "spawn". The simulation does this only for entities that are added later,
+        // not for those that exist since the level was built.
         std::function<void()> idle;
         if (isSpawning && component->playIdleAnimation)
             idle = [this] { Idle(); };

@@ -13,7 +13,8 @@ class GroundTilesetComponent final : public TilesetComponent {
 public:
     enum LayerRendererIndex { Depth, Foam, GroundShadow, Surface };
 
-    // Draws the surface of land that doesn't move. It stays the same until the tiles change, so Draw() leaves it out.
+    // Draws the surface of land that doesn't move. Draw() leaves it out, because TilesetSystem draws it only once and
+    // reuses the result until the land changes.
     void DrawStill(DrawList& list) const { DrawLayers(list, true); }
 
     void OnHide() override;

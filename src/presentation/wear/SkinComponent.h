@@ -22,8 +22,8 @@ struct SpriteAtlas;
 // requested, only the last one counts.
 class SkinComponent final : public ViewComponent {
 public:
-    // Name of one of the rig's own skins, which replaces the default skin. Other skins get those of its sprites that
-    // the default skin lacks, such as a hat.
+    // Name of one of the rig's own skins, which is worn instead of the default skin. If a skin from an atlas is worn,
+    // this one only adds the sprites that the default skin lacks, such as a hat.
     std::string subSkinName;
 
     static const Record<SkinComponent>& Settings();

@@ -41,7 +41,8 @@ public:
     // the newer window closes, the layer closed here isn't activated again.
     void RestoreLastActiveKeyListenerLayer(int closedLayer);
 
-    // Disables all listeners until the current layer is restored, even if another layer is activated first.
+    // Disables the listeners of all layers, even of layers that are activated later. Lasts until the next function is
+    // called or a new scene begins.
     void DisableAllListeners();
     void RestoreCurrentlyActiveKeyListenerLayer();
 

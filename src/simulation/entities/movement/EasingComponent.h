@@ -78,7 +78,7 @@ namespace EasingComponentExtensions {
 bool IsEasingIntoPosition(const LevelEntity* entity);
 bool IsEasingIntoPosition(const LevelEntity* entity, Vector2 position);
 
-// 6 time-scaled ticks for half a tile or less, 12 for a tile or more.
+// Grows with the distance to `position`: from 6 time-scaled ticks for half a tile or less to 12 for a tile or more.
 int EaseDurationInTicks(const LevelEntity& entity, Vector2 position);
 
 // These functions stop the running ease and queue a new one. If the entity is already at the destination, they queue
