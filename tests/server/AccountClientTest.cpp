@@ -37,7 +37,7 @@ TEST_F(AccountClientTest, AGuestCanSignUpAndLogInAgain) {
     EXPECT_TRUE(User::IsGuestUser());
     EXPECT_EQ(UserData::Current().inventory.hint, 3);
     StartProgram();
-    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest) << "the device's file names him";
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest) << "the device's file must identify the guest";
 
     EXPECT_EQ(SignUp("ada@example.org").id, guest);
     StartProgram();
@@ -50,9 +50,11 @@ TEST_F(AccountClientTest, AGuestCanSignUpAndLogInAgain) {
     EXPECT_FALSE(User::IsLoggedIn());
     EXPECT_EQ(logoutsHeard, 1);
     StartProgram();
-    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org") << "for the login page";
+    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org")
+        << "the login page must offer the last e-mail address";
     EXPECT_NE(Get(users->AutoLogin()).user.id, guest);
-    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org") << "also while he plays as a guest";
+    EXPECT_EQ(Credential::CachedCredential()->email, "ada@example.org")
+        << "playing as a guest must not delete the stored e-mail address";
 
     EXPECT_EQ(Get(users->Login("Ada@example.org", "correct horse", nullptr)).user.id, guest);
     ChangePasswordRequest change{"correct horse", "battery staple"};
@@ -69,7 +71,8 @@ TEST_F(AccountClientTest, AGuestCanSignUpAndLogInAgain) {
     EXPECT_TRUE(User::IsLoggedIn());
     EXPECT_FALSE(Await(users->DeleteAccount({"battery staple"})));
     EXPECT_FALSE(User::IsLoggedIn());
-    EXPECT_TRUE(std::filesystem::is_empty(Outbox::FolderIn(folder.Path()))) << "they tell his name and address";
+    EXPECT_TRUE(std::filesystem::is_empty(Outbox::FolderIn(folder.Path())))
+        << "e-mails with the player's data must be deleted";
 }
 
 TEST_F(AccountClientTest, AnUnconfirmedAddressGivesNoAdministratorRights) {
@@ -94,12 +97,13 @@ TEST_F(AccountClientTest, AnEmailReplacesAForgottenPassword) {
     Get(users->ResetPassword("ada@example.org", nullptr));
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Get(users->ChangePassword({"correct horse", "battery staple"}, nullptr));
-    EXPECT_EQ(NewPassword(id), "") << "somebody else may have asked for it";
+    EXPECT_EQ(NewPassword(id), "") << "a changed password must end earlier links";
     Get(users->ResetPassword("nobody@example.org", nullptr));
     Get(users->ResetPassword("Ada@example.org", nullptr));
     EXPECT_EQ(Get(users->Login("ada@example.org", NewPassword(id), nullptr)).user.id, id);
     EXPECT_TRUE(Await(users->Login("ada@example.org", "battery staple", nullptr)).failure);
-    EXPECT_EQ(FollowEmailLink(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
+    EXPECT_EQ(FollowEmailLink(folder.Path(), "password-" + id).find("<b>"), std::string::npos)
+        << "the link must work only once";
 }
 
 TEST_F(AccountClientTest, ThirtyDevicesCanShareAnAccount) {
@@ -111,7 +115,7 @@ TEST_F(AccountClientTest, ThirtyDevicesCanShareAnAccount) {
         for (int child = 2; child <= 30; ++child)
             Sessions::Begin(data, id, "the device of child " + std::to_string(child));
     });
-    EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, id) << "whoever came first plays on";
+    EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, id) << "the first device must stay logged in";
 }
 
 TEST_F(AccountClientTest, AFailedLoginKeepsTheCurrentSession) {
@@ -148,8 +152,8 @@ TEST_F(AccountClientTest, TooManyWrongPasswordsDontDeleteTheStoredLogin) {
     EXPECT_EQ(status, 429);
     StartProgram();
     const auto login = Await(users->AutoLogin());
-    ASSERT_TRUE(login.failure) << "even the right one isn't looked at";
-    EXPECT_FALSE(login.failure->IsRefusal()) << "the start asks again, and doesn't make him a guest";
+    ASSERT_TRUE(login.failure) << "after too many attempts, even the correct password is refused";
+    EXPECT_FALSE(login.failure->IsRefusal()) << "the game must retry the login instead of starting as a guest";
     EXPECT_EQ(login.failure->error->message, "That was too often. Wait a minute and try again.");
     EXPECT_EQ(Credential::CachedCredential()->password, "correct horse");
 }
@@ -203,7 +207,8 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereCanBeEnteredAgain) {
     Get(users->LoginAsGuest(nullptr));
     EXPECT_TRUE(User::IsGuestUser());
     StartProgram();
-    EXPECT_EQ(Credential::CachedCredential()->password, "correct horse") << "only another login replaces it";
+    EXPECT_EQ(Credential::CachedCredential()->password, "correct horse")
+        << "only another login may replace the stored password";
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
 }
 

@@ -42,7 +42,7 @@ TEST_F(AccountsTest, AForgottenPasswordIsReplacedEvenForAnUnconfirmedAddress) {
     const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
     const std::string password = AskForNewPassword(school, " Leon@mail.example", id);
     EXPECT_EQ(LogIn(school, "leon@mail.example", password).id, id);
-    EXPECT_EQ(home.Send("GET", "/users").status, 401) << "all other devices are logged out";
+    EXPECT_EQ(home.Send("GET", "/users").status, 401) << "all other devices must be logged out";
     EXPECT_EQ(LogIn(home, "leon@mail.example", "class password").id, "");
 }
 
@@ -52,7 +52,7 @@ TEST_F(AccountsTest, TheOwnerOfAnAddressCanTakeOverItsAccount) {
     const std::string id = SignUp(home, Admin, "eve's password").As<User>().id;
     EXPECT_FALSE(LogIn(home, Admin, "eve's password").isAdmin);
     EXPECT_NE(FollowEmailLink(folder.Path(), "confirm-" + id, "correct horse").find("<form"), std::string::npos)
-        << "the administrator doesn't confirm the account for her";
+        << "the link must not confirm the account without its password";
 
     school.LogInAsGuest();
     const TestClient::Answer refused = SignUp(school, Admin, "correct horse");
@@ -88,11 +88,12 @@ TEST_F(AccountsTest, ANewAddressMustBeConfirmedWithThePassword) {
     FollowEmailLink(folder.Path(), "email-" + id, "class password");
     EXPECT_EQ(LogIn(school, "lion@mail.example", "class password").id, id);
     EXPECT_EQ(LogIn(home, "leon@mail.example", "class password").email, "lion@mail.example")
-        << "his other devices remember the address before";
+        << "a device that stored the old address must still log in";
 
     EXPECT_EQ(ask("third@mail.example"), 200);
     home.Send("PUT", "/users/changePassword", R"({"password":"class password","newPassword":"battery staple"})");
-    EXPECT_EQ(FollowEmailLink(folder.Path(), "email-" + id, "battery staple"), "") << "a new password ends all links";
+    EXPECT_EQ(FollowEmailLink(folder.Path(), "email-" + id, "battery staple"), "")
+        << "a new password must end all links";
 
     TestClient another(backend->Port(), "the device of another Leon.......");
     const std::string other = SignUp(another, "leon@mail.example", "another password").As<User>().id;
@@ -120,7 +121,7 @@ TEST_F(AccountsTest, OldAccountsThatShareAnAddressStillWork) {
         const std::string json = R"({"password":"ben's password","newPassword":")" + std::string(password) + "\"}";
         return school.Send("PUT", "/users/changePassword", json).status;
     };
-    EXPECT_EQ(change("ann's password"), 400) << "nothing else tells them apart";
+    EXPECT_EQ(change("ann's password"), 400) << "accounts that share an address must have different passwords";
     EXPECT_EQ(change("battery staple"), 200);
     for (const std::string& id : ids)
         EXPECT_EQ(LogIn(school, Teachers, AskForNewPassword(school, Teachers, id)).id, id);
@@ -147,14 +148,15 @@ TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
     EXPECT_GE(wrong, 10);
     EXPECT_LT(wrong, 30);
     EXPECT_EQ(logIn("classmate@mail.example", "correct horse"), 200);
-    EXPECT_EQ(logIn("teacher@mail.example", "correct horse", "127.0.0.30"), 200) << "in another network";
-    EXPECT_EQ(raw.LogIn("teacher@mail.example", "correct horse").status, 200) << "on a device that is known";
+    EXPECT_EQ(logIn("teacher@mail.example", "correct horse", "127.0.0.30"), 200)
+        << "another network must not be blocked";
+    EXPECT_EQ(raw.LogIn("teacher@mail.example", "correct horse").status, 200) << "a known device must not be blocked";
 
     int tries = 0;
     while (tries < 1000 && logIn("pupil" + std::to_string(tries) + "@mail.example", "class password") == 400)
         ++tries;
-    EXPECT_GE(tries, 250) << "a school";
-    EXPECT_LT(tries, 1000) << "over all accounts";
+    EXPECT_GE(tries, 250) << "mistyped passwords in a school must not reach the limit";
+    EXPECT_LT(tries, 1000) << "wrong passwords for all accounts together must be limited";
     EXPECT_EQ(raw.LogIn("teacher@mail.example", "correct horse").status, 200);
 
     const auto classmate = [&logIn] { return logIn("classmate@mail.example", "correct horse"); };
@@ -165,7 +167,7 @@ TEST_F(AccountsTest, WrongPasswordsOnlyBlockTheGuessedAccount) {
         std::this_thread::sleep_for(std::chrono::seconds(1));
         status = classmate();
     }
-    EXPECT_EQ(status, 200) << "tries beyond the network's limit don't count for the account";
+    EXPECT_EQ(status, 200) << "attempts that the network's limit refuses must not count for the account";
 }
 
 } // namespace

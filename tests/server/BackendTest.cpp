@@ -58,7 +58,7 @@ TEST_F(BackendTest, ASecondServerDoesNotShareThePort) {
     LocalBackend::Settings settings = In(another);
     settings.http.port = backend.Port();
     EXPECT_THROW(LocalBackend{settings}, std::runtime_error);
-    EXPECT_TRUE(std::filesystem::is_empty(another.Path())) << "it may be the other's data";
+    EXPECT_TRUE(std::filesystem::is_empty(another.Path())) << "a server that fails to start must not write data";
     settings.http.takesOtherPort = true;
     EXPECT_NE(LocalBackend(settings).Port(), backend.Port());
 }
@@ -100,7 +100,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const std::string levelId = reference.levelPackIndexById.begin()->second.levels[0];
     const auto play = client.Send("GET", "/levels/" + levelId + "/kingdomPlay").As<PlayLevelResponse>();
     EXPECT_TRUE(play.level.LoadLevelDefinition());
-    EXPECT_FALSE(play.level.validation) << "the solution is not for players";
+    EXPECT_FALSE(play.level.validation) << "players must not get the solution";
     ASSERT_TRUE(play.userLevelData);
 
     // Sends the changes twice, as after a lost response. The fourth bit of the mask stands for a piece of gold that
@@ -123,7 +123,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const LevelProgress* level = pack.levelPackProgress.levelProgressById.Find(levelId);
     ASSERT_NE(level, nullptr);
     EXPECT_EQ(level->progressState, ProgressState::Completed);
-    EXPECT_EQ(pack.levelPackProgress.progressState, ProgressState::None) << "the second level is still to be won";
+    EXPECT_EQ(pack.levelPackProgress.progressState, ProgressState::None) << "the second level isn't won yet";
     EXPECT_EQ(pack.levelPackProgress.goldFoundCount, 2);
 
     // The same device logs in as the same guest, who continues where the game was left.
@@ -142,14 +142,14 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
         return id;
     };
     const std::vector<std::string>& levels = reference.levelPackIndexById.Find(packId)->levels;
-    EXPECT_EQ(resumed(), levels[1]) << "he had just won the first";
+    EXPECT_EQ(resumed(), levels[1]) << "after a win, the next level must follow";
     client.Send("GET", "/levels/" + levelId + "/kingdomPlay");
-    EXPECT_EQ(resumed(), levels[1]) << "there he goes on, whatever he has played once more";
+    EXPECT_EQ(resumed(), levels[1]) << "replaying a won level must not change where the game continues";
     client.Send("GET", "/levels/" + levels[2] + "/kingdomPlay");
     client.Send("GET", "/kingdoms/" + reference.kingdomIndex.id + "/lobbyPlay");
-    EXPECT_EQ(resumed(), levels[2]) << "he hasn't won it yet";
+    EXPECT_EQ(resumed(), levels[2]) << "the game must continue with the unfinished level";
     EXPECT_TRUE(client.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))
-        << "he has left the lobby";
+        << "the player has left the lobby";
 }
 
 TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
@@ -177,12 +177,13 @@ TEST_F(BackendTest, TheNumberOfPlaysPerDayIsLimited) {
     client.LogInAsGuest();
     for (int i = 1; i <= 20; ++i) {
         const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
-        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200) << "the answer may have been lost";
+        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200)
+            << "a repeated request must not cost a play";
         ASSERT_TRUE(play.userLevelData);
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"plays":)" + std::to_string(i) + "}");
     }
     EXPECT_EQ(Refused(client.Send("GET", "/levels/forest_1/kingdomPlay"), 400).code, RequestError::Code::OutOfPlays);
-    EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
+    EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "continuing a level must not cost a play";
 }
 
 TEST_F(BackendTest, GemsForAnAdAreGivenOnceADay) {
@@ -197,7 +198,7 @@ TEST_F(BackendTest, GemsForAnAdAreGivenOnceADay) {
     };
     const auto answer = complete(first, "one");
     EXPECT_EQ(answer.As<InventoryRewards>().rewards.size(), 1) << answer.body;
-    EXPECT_EQ(complete(first, "one").body, answer.body) << "the first answer may have been lost";
+    EXPECT_EQ(complete(first, "one").body, answer.body) << "a retry must get the same response";
     const RequestError late = Refused(complete(second, "two"), 404);
     EXPECT_EQ(late.code, RequestError::Code::SoldOut);
     EXPECT_EQ(late.message, "You already have this.");
@@ -229,7 +230,7 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
                       400)
                   .code,
               RequestError::Code::Unknown);
-    EXPECT_NE(client.LogInAsGuest().user.id, guest) << "the account is no longer the device's";
+    EXPECT_NE(client.LogInAsGuest().user.id, guest) << "a guest login must not open the signed-up account";
 
     client.language = "de";
     EXPECT_EQ(Refused(client.LogIn("ada@example.org", "wrong horse"), 400).message,
@@ -246,7 +247,7 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
         client.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"new horse"})").status,
         200);
     Refused(other.Send("GET", "/users"), 401);
-    EXPECT_EQ(other.Send("GET", "/users/logout").status, 200) << "or the client would log out for ever";
+    EXPECT_EQ(other.Send("GET", "/users/logout").status, 200) << "the client would repeat a failed logout forever";
     EXPECT_EQ(client.Send("GET", "/users").status, 200);
 
     EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"new horse"})").status, 200);
@@ -365,7 +366,7 @@ TEST_F(BackendTest, ALogoutEndsAllSessionsOfTheDevice) {
     client.SignUp("bob@example.org", folder.Path());
     for (TestClient* own : {&client, &phone})
         EXPECT_EQ(own->LogIn("bob@example.org", "correct horse").status, 200);
-    EXPECT_EQ(copy.Send("GET", "/users").status, 200) << "it may be a second window of the game";
+    EXPECT_EQ(copy.Send("GET", "/users").status, 200) << "a second window of the game must stay logged in";
     EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
     EXPECT_EQ(copy.Send("GET", "/users").status, 401);
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
@@ -397,7 +398,7 @@ TEST_F(BackendTest, AUsedLinkOnlyRepeatsItsResultForTheSameForm) {
     };
     const std::string password = send("his");
     EXPECT_FALSE(password.empty());
-    EXPECT_EQ(send("his"), password) << "the answer may have been lost";
+    EXPECT_EQ(send("his"), password) << "a retry must get the same password";
     EXPECT_EQ(send("another's"), "");
     EXPECT_EQ(client.LogIn("bob@example.org", password).status, 200);
 }
@@ -420,7 +421,7 @@ TEST_F(BackendTest, ARequestIdIsValidForOneCall) {
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"ada@example.org"})", once).status, 200);
     Refused(client.Send("POST", "/users/deleteAccount", "{}", once), 400);
-    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "a refused deletion must keep the account";
 }
 
 TEST_F(BackendTest, ALostResponseIsKeptDespiteManyLaterRequests) {
@@ -495,7 +496,7 @@ TEST_F(BackendTest, SimultaneousRetriesAreCarriedOutOnce) {
 
 TEST_F(BackendTest, AnEmptyFileCanBeDownloaded) {
     const std::string allBundles = std::string(BundleFolder::Path) + "Linux/" + std::string(RemoteBundles::SeedFile);
-    EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "there are none";
+    EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "the server has no bundles, so the archive is empty";
 }
 
 // A malicious web page can point its own domain to this machine.
@@ -530,10 +531,11 @@ TEST_F(BackendTest, EmailLinksUseTheAddressThatOtherMachinesCanReach) {
         const std::string port = ":" + std::to_string(server.Port());
         return address.ends_with(port) ? address.substr(0, address.size() - port.size()) : address;
     };
-    EXPECT_EQ(linkFor({}, "127.0.0.1"), "http://127.0.0.1") << "nobody else gets there";
+    EXPECT_EQ(linkFor({}, "127.0.0.1"), "http://127.0.0.1") << "other machines can't reach this server";
     EXPECT_EQ(linkFor({}, "0.0.0.0"), OwnMachine::ReachableAddress("http://localhost"));
     EXPECT_EQ(linkFor({"burrow.example"}, "0.0.0.0"), "http://burrow.example");
-    EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example") << "a proxy serves for it";
+    EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example")
+        << "the configured address of the proxy must be used";
 }
 
 // Clients of a proxy don't know the port and the machine behind it.
@@ -552,7 +554,8 @@ TEST_F(BackendTest, PagesShowTheAddressOfTheProxy) {
                   std::string::npos);
     }
     EXPECT_EQ(browser.Send("GET", "/status", "", {{"Host", "evil.example"}}).status, 421);
-    EXPECT_NE(show("/confirmEmail/x", "evil.example").find("</html>"), std::string::npos) << "a browser shows it";
+    EXPECT_NE(show("/confirmEmail/x", "evil.example").find("</html>"), std::string::npos)
+        << "browsers must get the error as a page";
 }
 
 TEST_F(BackendTest, RateLimitsUseTheNetworkThatTheProxyNamesLast) {
@@ -589,7 +592,7 @@ TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {
     EXPECT_EQ(second.status, 304);
     EXPECT_TRUE(second.body.empty());
     client.LogInAsGuest();
-    EXPECT_TRUE(client.Send("GET", "/levels/resumeKingdomPlay").eTag.empty()) << "it would be answered from the cache";
+    EXPECT_TRUE(client.Send("GET", "/levels/resumeKingdomPlay").eTag.empty()) << "this response must not be cached";
 }
 
 TEST_F(BackendTest, BodyMustBeSignedByItsDevice) {

@@ -79,7 +79,7 @@ struct BundleTest : testing::Test {
 };
 
 TEST_F(BundleTest, OnlyWhatChangedIsFetchedAndAnUnchangedServerCostsOneRequest) {
-    EXPECT_TRUE(Update()) << "a server without bundles has all of them";
+    EXPECT_TRUE(Update()) << "an update must succeed if the server has no bundles";
     Serve("rabbit_sunny", "1");
     Serve("ring_sunny", "1");
     EXPECT_TRUE(Update());
@@ -229,7 +229,7 @@ TEST_F(BundleTest, AMissingAssetIsSearchedOnce) {
     EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "none");
     EXPECT_EQ(Asked().size(), count);
     EXPECT_EQ(TextOf(*bundles, "rabbit_later.json"), "2");
-    EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "1") << "it came along";
+    EXPECT_EQ(TextOf(*bundles, "rabbit_late.json"), "1") << "fetching one asset must also find other new ones";
 }
 
 TEST_F(BundleTest, DamagedBundlesAreNeitherServedNorKept) {
@@ -237,11 +237,11 @@ TEST_F(BundleTest, DamagedBundlesAreNeitherServedNorKept) {
     EXPECT_FALSE(Files::Write(server.Path() / "rabbit_bad", "no archive"));
     const auto bundles = Start();
     EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
-    EXPECT_EQ(reports.size(), 1u) << "once, not at each request";
+    EXPECT_EQ(reports.size(), 1u) << "a damaged bundle must be reported only once";
     EXPECT_FALSE(std::filesystem::exists(player.Path() / "rabbit_bad"));
 
     EXPECT_FALSE(Files::Write(player.Path() / "rabbit_good", "bits have rotted"));
-    EXPECT_EQ(TextOf(*bundles, "rabbit_good.json"), "1") << "fetched anew";
+    EXPECT_EQ(TextOf(*bundles, "rabbit_good.json"), "1") << "a damaged file must be downloaded again";
 }
 
 TEST_F(BundleTest, BundleNamesCantLeaveTheFolder) {

@@ -71,26 +71,26 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
 
     kingdom = Get(kingdoms.Get(kingdom.id));
     ASSERT_EQ(kingdom.realms.size(), 5u);
-    EXPECT_EQ(kingdom.realms[4].id, CommunityRealmId) << "the way doesn't end before the new one";
+    EXPECT_EQ(kingdom.realms[4].id, CommunityRealmId) << "new realms must come before the community realm";
     std::swap(kingdom.realms[0], kingdom.realms[1]);
     Get(kingdoms.UpdateItemsOrder(kingdom));
     std::swap(kingdom.realms[0], kingdom.realms[1]);
     Get(kingdoms.UpdateItemsOrder(kingdom));
     kingdom.realms.pop_back();
-    EXPECT_TRUE(Await(kingdoms.UpdateItemsOrder(kingdom)).failure) << "that would lose a realm";
+    EXPECT_TRUE(Await(kingdoms.UpdateItemsOrder(kingdom)).failure) << "an order that lacks a realm must be refused";
     Refresh();
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Coming Soon!");
 
     Get(levelPacks.Publish(pack));
-    EXPECT_FALSE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished()) << "nobody has beaten it";
+    EXPECT_FALSE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished())
+        << "a level that nobody has won must not be published";
     Get(realms.Publish(Get(realms.Get(realm.id))));
     Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id))));
     Refresh();
-    EXPECT_EQ(context.GetRealmIdAfter("snow"), CommunityRealmId)
-        << "the way doesn't end where there is nothing to play";
+    EXPECT_EQ(context.GetRealmIdAfter("snow"), CommunityRealmId) << "a realm without published levels must be skipped";
     Level odd = Finished(level);
     odd.theme = static_cast<Theme>(77);
-    EXPECT_TRUE(Await(levels.UpdateLevelContent(odd, nullptr)).failure) << "nobody knows its look";
+    EXPECT_TRUE(Await(levels.UpdateLevelContent(odd, nullptr)).failure) << "an unknown theme must be refused";
     Get(levels.UpdateLevelContent(Finished(level), nullptr));
     Get(levelPacks.Publish(pack));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.at(0).IsPublished());
@@ -103,8 +103,10 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
     const Level lobby = Get(realms.PlayLobby(realm.id, nullptr)).level;
     EXPECT_TRUE(lobby.isLobby);
-    EXPECT_NE(lobby.jsonDefinition.find("level_pack." + pack.id), std::string::npos) << "a gate took its pack";
-    EXPECT_EQ(lobby.jsonDefinition.find("forest_pack"), std::string::npos) << "the others are closed";
+    EXPECT_NE(lobby.jsonDefinition.find("level_pack." + pack.id), std::string::npos)
+        << "the lobby must have a gate for the level pack";
+    EXPECT_EQ(lobby.jsonDefinition.find("forest_pack"), std::string::npos)
+        << "gates must not lead to packs of another realm";
     PlayersKingdom players = Get(kingdoms.Get(kingdom.id)).players;
     const auto has = [](const std::vector<std::string>& ids, const std::string& id) {
         return std::ranges::find(ids, id) != ids.end();
@@ -130,15 +132,16 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Full Moon");
 
     Get(kingdoms.DeleteItem(kingdom, realm));
-    EXPECT_FALSE(Await(realms.PlayLobby(realm.id, nullptr)).failure) << "players keep it";
+    EXPECT_FALSE(Await(realms.PlayLobby(realm.id, nullptr)).failure)
+        << "players must keep the realm until the kingdom is published";
     Get(kingdoms.Publish(kingdom));
-    EXPECT_TRUE(Await(realms.PlayLobby(realm.id, nullptr)).failure) << "until now";
+    EXPECT_TRUE(Await(realms.PlayLobby(realm.id, nullptr)).failure) << "publishing must remove the deleted realm";
     Get(realms.MoveItem(realm, kingdom.realms[0], pack));
     EXPECT_TRUE(Get(realms.Get(realm.id)).levelPacks.empty());
     EXPECT_EQ(Get(realms.Get(kingdom.realms[0].id)).levelPacks.back().id, pack.id);
     Get(levelPacks.DeleteItem(pack, level));
     EXPECT_TRUE(Get(levelPacks.Get(pack.id)).levels.empty());
-    EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "nobody could play";
+    EXPECT_TRUE(Await(kingdoms.Delete(kingdom.id)).failure) << "the only kingdom must not be deleted";
     EXPECT_TRUE(Await(kingdoms.DeleteItem(kingdom, Get(realms.Get(CommunityRealmId)))).failure);
 
     // Deleting a level pack or realm also removes it from the list that contains it.
@@ -148,7 +151,8 @@ TEST_F(ContentClientTest, NewRealmsAppearOncePublished) {
     kingdom = Get(kingdoms.List()).at(0);
     EXPECT_EQ(kingdom.realms.size(), 4u);
     const auto isRefused = [this](const Realm& each) { return Await(realms.Unpublish(each)).failure.has_value(); };
-    EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 2) << "one has to be left, and the community";
+    EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 2)
+        << "the last realm and the community realm must stay published";
 }
 
 TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
@@ -165,7 +169,8 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     };
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
-    EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr)))) << "nothing could be in it";
+    EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))))
+        << "without published rewards, there must be no present";
     data.Transaction([&] { // leaves only one rabbit that can be in the present
         data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
                  "WHERE id = 'rabbit_merlin' AND kind = 'item'");
@@ -175,7 +180,7 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelCanBeTakenOnce) {
     EXPECT_TRUE(hasPresent(play));
     UserLevelData record = *play.userLevelData;
     const auto claim = [&] { return Await(inventory.GenerateAndClaimLevelDropReward(record.id, nullptr)); };
-    EXPECT_TRUE(claim().failure) << "it isn't won";
+    EXPECT_TRUE(claim().failure) << "the level isn't won yet";
     record.wonAt = "2026-01-01T00:00:00Z";
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     const auto first = claim();
@@ -200,8 +205,8 @@ TEST_F(ContentClientTest, ConflictingEditsAreRefusedAndReturnTheStoredVersion) {
         const auto stored = FromJson<Content>(refusal->info.Find("stored")->text);
         ASSERT_TRUE(stored);
         EXPECT_EQ(ContentHash(*stored), ContentHash(theirs));
-        EXPECT_FALSE(save(theirs, known)) << "the answer may have been lost";
-        EXPECT_FALSE(save(mine, {ContentHash(*stored)})) << "he knows, and means it";
+        EXPECT_FALSE(save(theirs, known)) << "a retry of a saved edit must succeed";
+        EXPECT_FALSE(save(mine, {ContentHash(*stored)})) << "an edit of the stored version must be saved";
     };
     const auto change = [](auto record, const auto& edit) {
         edit(record);
@@ -304,7 +309,8 @@ TEST_F(ContentClientTest, AnInvalidKingdomCantBePublished) {
     std::ranges::rotate(kingdom.realms, kingdom.realms.end() - 1);
     ASSERT_EQ(kingdom.realms.front().id, CommunityRealmId);
     Get(kingdoms.UpdateItemsOrder(kingdom));
-    EXPECT_EQ(Get(kingdoms.Get(KingdomId)).realms.back().id, CommunityRealmId) << "behind it no way leads on";
+    EXPECT_EQ(Get(kingdoms.Get(KingdomId)).realms.back().id, CommunityRealmId)
+        << "the community realm must stay the last one";
     EXPECT_TRUE(Await(realms.Unpublish(kingdom.realms.front())).failure);
     EXPECT_TRUE(Await(realms.Delete(CommunityRealmId)).failure);
 
@@ -317,7 +323,7 @@ TEST_F(ContentClientTest, AnInvalidKingdomCantBePublished) {
 TEST_F(ContentClientTest, ALevelPackCanBeGeneratedFromPlayersLevels) {
     RemoveShippedPlayers();
     const Realm realm = Get(realms.Get("forest"));
-    EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "nobody has published one";
+    EXPECT_TRUE(Await(realms.GenerateLevelPack(realm)).failure) << "no player has published a level yet";
     const Level theirs = Publish();
     const LevelPack pack = Get(realms.GenerateLevelPack(realm));
     ASSERT_EQ(pack.levels.size(), 1u);
@@ -340,12 +346,12 @@ TEST_F(ContentClientTest, RewardsArePreparedAndPublished) {
     reward.name = "Five gems";
     Get(rewards.UpdateProperty(reward, "name"));
     EXPECT_TRUE(Get(rewards.Publish(reward)).IsPublished());
-    EXPECT_FALSE(reward.IsPublished()) << "the answer is a new record";
+    EXPECT_FALSE(reward.IsPublished()) << "only the returned record is published";
     const Reward stored = Get(rewards.Get(reward.id));
     EXPECT_TRUE(stored.IsPublished());
     EXPECT_EQ(stored.name, "Five gems");
     EXPECT_EQ(stored.uses, 5);
-    EXPECT_EQ(stored.dropRate, 50) << "the others weigh as much together";
+    EXPECT_EQ(stored.dropRate, 50) << "all other rewards together have the same weight";
 
     reward.uses = -5;
     EXPECT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).failure);
@@ -366,12 +372,13 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     box.minAppVersion = "1.0.0";
     box.unlockPrice = Price{50, CurrencyType::Gold};
     box.id = Get(builderItems.CreateNewBuilderItem(box));
-    EXPECT_TRUE(Await(builderItems.CreateNewBuilderItem(box)).failure) << "levels know it by its name";
+    EXPECT_TRUE(Await(builderItems.CreateNewBuilderItem(box)).failure) << "names of builder items must be unique";
     BuilderGroup group;
     group.name = "_new_group";
     group = Get(builderGroups.Create(group));
     group.name = "main";
-    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(group)).failure) << "it would be the whole toolbox";
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(group)).failure)
+        << "another group must not take the name of the main group";
     group.name = "boxes";
     group.builderItems = {"crate_wood", box.id};
     Get(builderGroups.UpdateUpdatableProperties(group));
@@ -419,34 +426,37 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     const std::string without = level.jsonDefinition;
     level.jsonDefinition.replace(level.jsonDefinition.find("\"rabbit\""), 8, "\"crate_gold\"");
     Get(levels.UpdateLevelContent(level, nullptr));
-    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(box)).failure) << "a level is made of it";
-    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
+    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(box)).failure) << "a level still uses this item";
+    EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure)
+        << "the game needs this item to show hints";
     BuilderItem coin = *GetBuilderItem("gold");
     coin.unlockPrice = Price{50, CurrencyType::Gold};
-    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "no level is published without it";
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure)
+        << "every published level needs gold, so it must stay free";
     coin.unlockPrice.reset();
     coin.minAppVersion = "1000.0.0";
     EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure);
     coin.minAppVersion.clear();
     coin.name = "penny";
-    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "levels know it by its name";
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "levels refer to the item by its name";
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
     main.isSpecial = false;
-    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "all things would be one family";
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "the main group must stay special";
     main.isSpecial = true;
     main.name = "many";
-    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure) << "the builder asks for its name";
+    EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(main)).failure)
+        << "the level editor finds the main group by its name";
     level.jsonDefinition = without;
     Get(levels.UpdateLevelContent(level, nullptr));
 
     Get(builderItems.DeleteBuilderItem(box));
-    EXPECT_EQ(price(), 70) << "levels may have it, until the rest is published";
+    EXPECT_EQ(price(), 70) << "a deleted item must stay on sale until the next publication";
     Get(builderItems.PublishBuilderItems());
     EXPECT_EQ(price(), 0);
     Refresh();
     EXPECT_EQ(GetBuilderGroup("boxes")->GetBuilderItemNames(), std::vector<std::string>{"crate_wood"})
-        << "no blank card";
+        << "a deleted item must disappear from its group";
     Get(builderGroups.Delete(group.id));
     Get(builderItems.PublishBuilderItems());
     Refresh();
@@ -459,14 +469,15 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     StoreProduct pepper;
     pepper.itemClass = ItemClass::Rabbit;
     pepper.quantity = 1000;
-    EXPECT_TRUE(Await(catalogs.CreateStoreProduct(catalog, pepper, nullptr)).failure) << "each is made by itself";
+    EXPECT_TRUE(Await(catalogs.CreateStoreProduct(catalog, pepper, nullptr)).failure)
+        << "rabbits must not be sold in quantities";
     pepper.quantity.reset();
     pepper.displayName = "Pepper";
     pepper.price = 300;
     pepper.currencyType = CurrencyType::Gold;
     pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
     EXPECT_EQ(Get(products.GetStoreProducts(ItemClass::Rabbit, catalog.id, nullptr)).size(), 2u)
-        << "nor does it have the rabbit of beginners";
+        << "the catalogue lacks the new rabbit and the default one";
 
     // Saves the product with its item, and then the item alone, like the product editor.
     const auto save = [&](const std::optional<DateRange>& season) {
@@ -479,18 +490,19 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     const auto today =
         std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()));
     const auto otherMonth = static_cast<int32_t>(static_cast<unsigned>((today.month() + std::chrono::months(3))));
-    EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 1}}).IsScheduledForLater()) << "a single day";
+    EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 1}}).IsScheduledForLater())
+        << "a season can be a single day";
     EXPECT_TRUE(save(DateRange{{otherMonth, 1}, {otherMonth, 2}}).IsScheduledForLater());
 
     Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));
     EXPECT_FALSE(IsSold(pepper));
     Get(catalogs.PublishCatalog(catalog, nullptr));
-    EXPECT_FALSE(IsSold(pepper)) << "out of season";
+    EXPECT_FALSE(IsSold(pepper)) << "the rabbit must not be sold out of season";
     EXPECT_TRUE(save({}).isAvailable);
-    EXPECT_FALSE(IsSold(pepper)) << "players know its season";
+    EXPECT_FALSE(IsSold(pepper)) << "a changed season must not apply before it is published";
     Get(catalogs.PublishCatalog(catalog, nullptr));
     EXPECT_TRUE(IsSold(pepper));
-    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u) << "still there";
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u) << "other products must stay on sale";
 
     const std::chrono::year_month_day tomorrow = std::chrono::sys_days(today) + std::chrono::days(1);
     const auto dateOf = [](const std::chrono::year_month_day& day) {
@@ -517,7 +529,7 @@ TEST_F(ContentClientTest, AFreeProductCanBeTakenOnce) {
     Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));
     EXPECT_TRUE(Get(catalogs.GetCatalog(catalog, nullptr)).HasUnpublished(pepper.id));
     EXPECT_TRUE(Get(catalogs.PublishCatalog(catalog, nullptr)).unpublished.empty());
-    EXPECT_TRUE(IsSold(pepper)) << "whatever he means to pay with";
+    EXPECT_TRUE(IsSold(pepper)) << "a free product must be listed for every currency";
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     Get(inventory.RedeemProduct({pepper.productId, {}}, nullptr));
     EXPECT_TRUE(Await(inventory.RedeemProduct({pepper.productId, {}}, nullptr))
@@ -526,7 +538,7 @@ TEST_F(ContentClientTest, AFreeProductCanBeTakenOnce) {
     Item item = Get(items.GetItem(pepper.id, nullptr));
     EXPECT_TRUE(item.isAvailable);
     item.rarity = Rarity::NFT;
-    EXPECT_FALSE(Get(items.UpdateItem(item, nullptr)).isAvailable) << "there is only one of it";
+    EXPECT_FALSE(Get(items.UpdateItem(item, nullptr)).isAvailable) << "the only copy of a unique rabbit is taken";
 }
 
 TEST_F(ContentClientTest, TheStoreSellsTheNewestCatalogue) {
@@ -553,8 +565,9 @@ TEST_F(ContentClientTest, TheStoreSellsTheNewestCatalogue) {
     EXPECT_EQ(*catalog.minAppVersionByAppId.Find("warren"), "1.0.0");
     StoreCatalog last = catalog;
     last.version = std::numeric_limits<int32_t>::max();
-    EXPECT_TRUE(Await(catalogs.UpdateStoreCatalog(last, nullptr)).failure) << "none could be newer";
-    EXPECT_EQ(Sold(ItemClass::Hint).size(), 1u) << "until it is published again";
+    EXPECT_TRUE(Await(catalogs.UpdateStoreCatalog(last, nullptr)).failure)
+        << "no later catalogue could have a higher version";
+    EXPECT_EQ(Sold(ItemClass::Hint).size(), 1u) << "removed products must stay on sale until the next publication";
     Get(catalogs.DeleteStoreCatalog(catalog, nullptr));
     EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u);
 }

@@ -59,12 +59,12 @@ TEST_F(CrowdTest, CountsTheVoteOfEachWinner) {
     const int64_t before = rating();
     const auto vote = [&](const char* changes) { EXPECT_EQ(Play(Come(), "/levels/shared/VAUVN4", changes), 200); };
     vote(R"({"rating":-1})");
-    EXPECT_EQ(rating(), before) << "he hasn't won";
+    EXPECT_EQ(rating(), before) << "votes without a win must not count";
     for (int i = 0; i < 8; ++i)
         vote(R"({"wonAt":"now","rating":1})");
     EXPECT_EQ(rating(), before + 8);
     EXPECT_EQ(Play(guests.back(), "/levels/shared/VAUVN4", R"({"rating":-1})"), 200);
-    EXPECT_EQ(rating(), before + 6) << "he has changed his mind";
+    EXPECT_EQ(rating(), before + 6) << "a changed vote must replace the earlier one";
     guests.back().Send("POST", "/users/deleteAccount", "{}");
     EXPECT_EQ(rating(), before + 7);
 }
@@ -130,7 +130,7 @@ TEST_F(CrowdTest, CantRequestEndlessEmailsForAnAccount) {
         ++letters;
         std::filesystem::remove(EmailFile(folder.Path(), "password-" + ada));
     }
-    EXPECT_GE(letters, 5) << "they may be lost";
+    EXPECT_GE(letters, 5) << "players must be able to request a lost e-mail again";
     EXPECT_LT(letters, 30);
 }
 
@@ -156,10 +156,10 @@ TEST_F(CrowdTest, DoesntReplaceOtherPlayersRounds) {
         return guest.Send("POST", rounds, ToJson(UserLevelSession(play.level.definitionHash, {round}))).status;
     };
     Guest& friendly = Come();
-    EXPECT_EQ(friendly.Send("POST", rounds, "{}").status, 400) << "he has never opened the level";
+    EXPECT_EQ(friendly.Send("POST", rounds, "{}").status, 400) << "the player has never opened the level";
     EXPECT_EQ(leaveRound(friendly), 200);
     for (int i = 0; i < 6; ++i)
-        EXPECT_EQ(leaveRound(Come(), 600'000), 200) << "somebody who has thought for an hour";
+        EXPECT_EQ(leaveRound(Come(), 600'000), 200) << "long rounds must be accepted";
     for (int i = 0; i < 9; ++i) {
         Guest& eager = Come();
         for (int round = 0; round < 10; ++round)
@@ -169,8 +169,8 @@ TEST_F(CrowdTest, DoesntReplaceOtherPlayersRounds) {
     EXPECT_EQ(seen.size(), 50u);
     EXPECT_EQ(std::ranges::count(seen, friendly.id, [](const auto& session) { return session.user->id; }), 1);
     const auto isLong = [](const auto& session) { return session.replays[0].jsonReplay.size() > 600'000; };
-    EXPECT_EQ(std::ranges::count_if(seen, isLong), 5) << "all six would be too much for one list";
-    EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
+    EXPECT_EQ(std::ranges::count_if(seen, isLong), 5) << "six long rounds would make the list too large";
+    EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest round must come first";
 }
 
 TEST_F(CrowdTest, DoesntHideNotificationsOfOtherTypes) {
@@ -189,7 +189,7 @@ TEST_F(CrowdTest, DoesntHideNotificationsOfOtherTypes) {
     EXPECT_EQ(look().notifications.size(), 2u);
     guests.front().Send("DELETE", "/userFollows/unfollow/" + id);
     guests.front().Send("POST", "/userFollows/follow/" + id);
-    EXPECT_EQ(look().notifications.size(), 2u) << "nobody is news twice";
+    EXPECT_EQ(look().notifications.size(), 2u) << "following again must not create another notification";
     for (int i = 0; i < 110; ++i)
         EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
     for (int visit = 0; visit < 3; ++visit) {
@@ -197,7 +197,8 @@ TEST_F(CrowdTest, DoesntHideNotificationsOfOtherTypes) {
         EXPECT_EQ(page.notifications.size(), 50u);
         EXPECT_TRUE(page.hasMore);
     }
-    EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
+    EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0)
+        << "three visits must have shown all notifications";
     EXPECT_EQ(std::ranges::count(look().notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
 }
 
@@ -209,7 +210,7 @@ TEST_F(CrowdTest, CantGuessGiftCodes) {
     int guesses = 0;
     while (guesses < 500 && redeem(thief, "guess" + std::to_string(guesses)) == 400)
         ++guesses;
-    EXPECT_GE(guesses, 10) << "people mistype";
+    EXPECT_GE(guesses, 10) << "a few mistyped codes must be allowed";
     EXPECT_LT(guesses, 500);
     EXPECT_EQ(redeem(Come(), Backend(In(folder).data).CreateGiftCode("hint_5")), 200);
 }

@@ -105,16 +105,16 @@ TEST_F(DiskQuotaTest, OldRoundsAreDeletedButLevelsAreKept) {
             built += LeaveLevel(builder) == 200 ? 1 : 0;
     }
     EXPECT_GT(built, 5);
-    EXPECT_LT(built, 15) << "nobody loses one for another";
-    EXPECT_EQ(LeaveRound(ada, 3000), 200) << "she plays on";
+    EXPECT_LT(built, 15) << "a full disk must refuse new levels";
+    EXPECT_EQ(LeaveRound(ada, 3000), 200) << "small rounds must still be saved";
     EXPECT_FALSE(Guest(*this, "127.0.0.4").id.empty());
     EXPECT_LE(Ask("SELECT 1").size, used + Free);
-    EXPECT_EQ(told.find("three quarters"), told.rfind("three quarters")) << "it is said once";
+    EXPECT_EQ(told.find("three quarters"), told.rfind("three quarters")) << "the warning must be logged only once";
     EXPECT_NE(told.find("three quarters"), told.npos);
     EXPECT_EQ(Count("SELECT count(*) FROM levels WHERE owner = ?", ada.id), 1);
     EXPECT_EQ(Count("SELECT count(*) FROM levels JOIN room ON user = owner WHERE user <> ?", ada.id), built);
     EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user NOT IN (SELECT user FROM room)").number, 0)
-        << "those that came with the program";
+        << "shipped rounds must not be deleted";
 }
 
 TEST_F(DiskQuotaTest, EachPlayerHasAQuota) {
@@ -171,7 +171,8 @@ TEST_F(DiskQuotaTest, OnlyIdleGuestsAreDeleted) {
     EXPECT_EQ(LeaveRound(newcomer), 200);
     EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, Crowd);
     EXPECT_EQ(Count("SELECT count(*) FROM users WHERE instr(?, id)", kept), 4);
-    EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", newcomer.id), 2) << "before any round";
+    EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", newcomer.id), 2)
+        << "idle guests must be deleted before any round";
 }
 
 // A game that got no response retries, and must not pay twice.

@@ -44,7 +44,7 @@ TEST_F(FileMigrationTest, AreMovedToTheFolderOfTheirPlayer) {
     EXPECT_EQ(*FileManager::LoadFile(*User::FileOf("settings")), "newer");
     fs::remove(*User::FileOf("settings"));
     Get(users->Login("ada@example.org", "correct horse", nullptr));
-    EXPECT_EQ(Found(ada), "xxx") << "it follows once that is gone";
+    EXPECT_EQ(Found(ada), "xxx") << "the old file must be moved once the newer one is gone";
 }
 
 } // namespace

@@ -98,9 +98,10 @@ TEST_F(GuestsTest, TheLargestValidReportsAndLevelsAreAccepted) {
     level.validation->groundIds.assign(100, Noise(1000));
     const std::string path = "/levels/" + stored.As<Level>().id;
     EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
-        << "nobody has stepped on so many grounds, though the round is the same";
+        << "overlong ground ids must be refused even if the round is unchanged";
     level.validation->groundIds.assign(40'000, "");
-    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400) << "nor on these";
+    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
+        << "too many ground ids must be refused";
 }
 
 // A client that announces a large body but sends nothing must not block other uploads.
@@ -112,7 +113,7 @@ TEST_F(GuestsTest, AStalledUploadDoesntBlockOthers) {
     TestClient honest(backend->Port(), "the device of somebody with a real report");
     honest.LogInAsGuest();
     EXPECT_EQ(honest.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
-    EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "whoever only had a bad line tries again";
+    EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "the client must be told to try again later";
 }
 
 TEST_F(GuestsTest, ManyLoginsOnOneDeviceKeepTheOtherDevicesLoggedIn) {

@@ -70,7 +70,8 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
 
     const std::string& elsewhere = context.levelPackIndexById.Find("forest_pack_2")->levels.back();
     Win(*Get(levels.PlayKingdomLevel(elsewhere, nullptr)).userLevelData);
-    EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second) << "what he has passed over";
+    EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second)
+        << "the game must continue with the skipped level";
 }
 
 TEST_F(KingdomClientTest, ARefusedLevelKeepsTheCurrentPack) {
@@ -99,13 +100,13 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
 
     context.lastRealmIdUnlockedThisSession.clear();
     Get(realms.PlayLobby("forest", nullptr));
-    EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "") << "it was complete before";
+    EXPECT_EQ(context.lastRealmIdUnlockedThisSession, "") << "an unlocked realm must be announced only once";
 
     context.Reset();
     EXPECT_EQ(Get(realms.ResumeLobbyPlay(nullptr)).level.id, "forest_lobby");
     EXPECT_EQ(context.realmProgress->id, "forest");
     Get(levels.ResumeKingdomPlay(nullptr));
-    EXPECT_EQ(context.RealmId(), "hell") << "there he goes on, and finds its lobby";
+    EXPECT_EQ(context.RealmId(), "hell") << "the game must continue in the unlocked realm";
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }
@@ -123,7 +124,7 @@ TEST_F(KingdomClientTest, ThePlayerContinuesInTheRealmPlayedLast) {
         Win(record);
     }
     Get(kingdoms.GetKingdomProgress(nullptr));
-    EXPECT_EQ(context.GetNextRealmId(), "forest") << "it is done";
+    EXPECT_EQ(context.GetNextRealmId(), "forest") << "a completed realm must not come next";
     Get(levels.ResumeKingdomPlay(nullptr));
     EXPECT_EQ(context.RealmId(), "forest");
 }
@@ -221,7 +222,8 @@ TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {
     EXPECT_FALSE(shipped.success->responseObject.userLevelData);
 
     context.kingdomIndex.level = "another_lobby";
-    EXPECT_TRUE(Await(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).failure) << "that one doesn't ship";
+    EXPECT_TRUE(Await(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).failure)
+        << "another lobby isn't shipped with the game";
 }
 
 TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
@@ -246,7 +248,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     for (const char* told : {"", "You already have this."}) {
         const ClaimItemResponse claimed = Get(items.ClaimBatch(rewards, nullptr));
         EXPECT_EQ(claimed.inventory->gem, gems + 3);
-        EXPECT_EQ(claimed.itemsCount, 1) << "a ring";
+        EXPECT_EQ(claimed.itemsCount, 1) << "the player must get one ring";
         EXPECT_EQ(claimed.claimMessage, told);
     }
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
@@ -267,11 +269,11 @@ TEST_F(KingdomClientTest, ThePresentOfADeletedPackCanStillBeClaimed) {
         }
         return ids;
     };
-    EXPECT_TRUE(waiting().empty()) << "it waits in the pack";
+    EXPECT_TRUE(waiting().empty()) << "the present must only be shown in its pack";
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET json = NULL, published = NULL WHERE id = ?", pack); });
-    EXPECT_GT(waiting().size(), 1u) << "he has left the game right after the last win";
-    EXPECT_EQ(Get(items.ClaimBatch(waiting(), nullptr)).itemsCount, 1) << "a ring";
+    EXPECT_GT(waiting().size(), 1u) << "the present of the deleted pack must still be offered";
+    EXPECT_EQ(Get(items.ClaimBatch(waiting(), nullptr)).itemsCount, 1) << "the player must get one ring";
     EXPECT_TRUE(waiting().empty());
 }
 
@@ -298,8 +300,8 @@ TEST_F(KingdomClientTest, EachPackHasItsOwnPresentThatIsGivenOnce) {
     std::set<std::string> presents;
     for (const auto& [id, pack] : context.levelPackIndexById) {
         const std::string present = presentOf(id);
-        EXPECT_TRUE(presents.insert(present).second) << id << " has that of another: " << present;
-        EXPECT_EQ(present, presentOf(id)) << "once";
+        EXPECT_TRUE(presents.insert(present).second) << id << " has the same present as another pack: " << present;
+        EXPECT_EQ(present, presentOf(id)) << "the present must not change";
     }
     EXPECT_TRUE(presents.contains("0 gem \n"));
 }
@@ -375,7 +377,7 @@ TEST_F(KingdomClientTest, TemporaryFilesOfUnsentRoundsAreRemoved) {
                 {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});
     Worker::Instance().Finish();
     std::filesystem::remove_all(folder / "round");
-    ASSERT_FALSE(std::filesystem::is_empty(folder)) << "there is a note";
+    ASSERT_FALSE(std::filesystem::is_empty(folder)) << "the failed write must have left a temporary file";
     loop.RunFrame(10);
     Worker::Instance().Finish();
     EXPECT_TRUE(std::filesystem::remove(folder / "round"));
@@ -397,9 +399,9 @@ TEST_F(KingdomClientTest, AResultThatChangesWhileSendingIsSentAgain) {
     keep(2);
     EXPECT_FALSE(Await(sending));
     record.plays = 0;
-    EXPECT_EQ(unsent.ApplyTo(record).plays, 2) << "it is still to be sent";
+    EXPECT_EQ(unsent.ApplyTo(record).plays, 2) << "the second result hasn't been sent yet";
     EXPECT_FALSE(Await(unsent.Send(record.id)));
-    EXPECT_EQ(unsent.ApplyTo(record).plays, 0) << "the backend has it";
+    EXPECT_EQ(unsent.ApplyTo(record).plays, 0) << "the server already has the result";
 }
 
 } // namespace

@@ -57,13 +57,13 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     own.plays = own.rating = 1;
     own.goldFoundMask = 7;
     Get(levelData.UpdateUserLevelData(own, author, {"plays", "rating", "goldFoundMask"}, nullptr));
-    EXPECT_EQ(UserData::Current().inventory.gold, 0) << "nobody earns by his own level";
+    EXPECT_EQ(UserData::Current().inventory.gold, 0) << "authors must not earn gold in their own levels";
     EXPECT_EQ(Get(levels.GetLevelStats(level.id, nullptr)).upVotes, 0);
 
     // Players keep the published version while the author edits the level.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
     EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"))
-        << "edits since then may wait on the device";
+        << "the game must return to the editor, which may have unsaved edits";
     Get(levels.UpdateLevelContent(level, nullptr));
     EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).jsonDefinition, level.jsonDefinition);
 
@@ -90,7 +90,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
 
     for (const auto& refused :
          {Await(levels.UpdateLevelName(level, nullptr)), Await(levels.UnpublishLevel(level, nullptr))})
-        EXPECT_EQ(refused.failure->statusCode, 400) << "it is not his";
+        EXPECT_EQ(refused.failure->statusCode, 400) << "players must not change other players' levels";
     EXPECT_TRUE(Await(levels.DeleteLevel(level.id, nullptr)).failure);
     EXPECT_TRUE(Await(levels.BuildLevel(level.id, nullptr)).failure);
     EXPECT_TRUE(Await(levels.GetLevelToMigrate(nullptr)).failure);
@@ -111,7 +111,7 @@ TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     Get(levelData.UpdateUserLevelData(record, player, {"plays", "rating", "wonAt"}, nullptr));
     const UserLevelSession round(level.definitionHash, {*level.validation->replay});
     Get(sessions.Create(round, player, level.id, nullptr));
-    EXPECT_TRUE(Await(sessions.GetSessions(level.id, nullptr)).failure) << "only the author";
+    EXPECT_TRUE(Await(sessions.GetSessions(level.id, nullptr)).failure) << "only the author may see the rounds";
     raw.LogInAsGuest();
     const auto visit = raw.Send("GET", "/levels/shared/" + level.sharingToken).As<PlayLevelResponse>();
     EXPECT_EQ(raw.Send("PUT", "/userLevelData/v2/" + visit.userLevelData->id,
@@ -127,11 +127,11 @@ TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     EXPECT_EQ(stats.players, 2);
     EXPECT_EQ(stats.winnerPct, 50);
     EXPECT_EQ(stats.upVotes, 1);
-    EXPECT_EQ(stats.downVotes, 0) << "whoever hasn't won isn't asked";
-    EXPECT_EQ(stats.timePlayedString, "0m") << "he has only just come";
+    EXPECT_EQ(stats.downVotes, 0) << "players who haven't won must not vote";
+    EXPECT_EQ(stats.timePlayedString, "0m") << "the counted time must not exceed the real one";
     const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
     ASSERT_EQ(watched.size(), 1u);
-    EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";
+    EXPECT_EQ(watched[0].user->id, player) << "the round must name its player";
     const auto allow = [&](const char* response) {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
@@ -141,7 +141,7 @@ TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     };
     allow("false");
     EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty())
-        << "unless he doesn't want to be watched";
+        << "players can forbid others to watch them";
     allow("true");
 
     level.name = "Carrot cake";
@@ -150,15 +150,15 @@ TEST_F(LevelClientTest, AnAuthorSeesTheStatisticsAndRoundsOfALevel) {
     level.definitionHash++;
     Get(levels.UpdateLevelContent(level, nullptr));
     const SessionsResponse before = Get(sessions.GetSessions(level.id, nullptr));
-    EXPECT_EQ(before.sessions.size(), 1u) << "players have it as it was";
+    EXPECT_EQ(before.sessions.size(), 1u) << "rounds of the published version must stay visible";
     EXPECT_EQ(before.level.definitionHash, level.definitionHash - 1);
 
     Get(levels.BuildLevel(level.id, nullptr));
     const std::string newest = Get(levels.CreateLevel(Template(), nullptr)).id;
-    EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).id, newest) << "whoever made it began to build it";
+    EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).id, newest) << "the newest level must be opened";
     Get(levels.DeleteLevel(level.id, nullptr));
     const Level next = Get(levels.CreateLevel(Template(), nullptr));
-    EXPECT_NE(next.name, Get(levels.BuildLevel(newest, nullptr)).name) << "he must be able to tell them apart";
+    EXPECT_NE(next.name, Get(levels.BuildLevel(newest, nullptr)).name) << "new levels must have different names";
     for (const std::string& id : {newest, next.id})
         Get(levels.DeleteLevel(id, nullptr));
     EXPECT_TRUE(Await(levels.ResumeBuildLevel(nullptr)).failure);
@@ -186,19 +186,22 @@ TEST_F(LevelClientTest, FollowersAreNotifiedOfNewLevels) {
     const auto page = Get(notifications.GetNotificationsPageContent(nullptr));
     ASSERT_TRUE(page.goldFoundCountByLevelId.Find(news));
     EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older)
+        << "a level that the player hasn't seen must come first";
 
     ServerContext::Instance() = authorsDevice;
     const Level level = Get(levels.UnpublishLevel(page.notifications.at(0).clientData.level.value(), nullptr)).level;
     Get(levels.PublishLevel(level, nullptr));
     ServerContext::Instance() = followersDevice;
     EXPECT_EQ(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.size(), page.notifications.size());
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended")
+        << "there is no puzzle, so another filter must be used";
 
     ServerContext::Instance() = authorsDevice;
     Get(levels.DeleteLevel(news, nullptr));
     ServerContext::Instance() = followersDevice;
-    EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
+    EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty())
+        << "notifications about a deleted level must disappear";
 }
 
 TEST_F(LevelClientTest, GoldFromALongDeletedLevelIsReportedAsLost) {
@@ -218,7 +221,7 @@ TEST_F(LevelClientTest, GoldFromALongDeletedLevelIsReportedAsLost) {
                            .data = found,
                            .changes = {"goldFoundMask"},
                            .session = {}});
-    EXPECT_FALSE(Await(unsent.Send(found.id))) << "he can go on";
+    EXPECT_FALSE(Await(unsent.Send(found.id))) << "a deleted level must not count as a failed request";
     EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
@@ -288,7 +291,8 @@ TEST_F(LevelClientTest, ARoundCountsEvenIfTheAuthorDeletesTheLevel) {
         EXPECT_EQ(UserData::Current().inventory.gold, 30);
         EXPECT_EQ(Get(inventory.GenerateAndClaimLevelDropReward(won.id, nullptr)).rewards.size(), 1u);
         Get(sessions.Create(UserLevelSession(level.definitionHash, {}), User::Current().id, level.id, nullptr));
-        EXPECT_TRUE(Await(levels.PlaySharedLevel(level.sharingToken, nullptr)).failure) << "nobody else comes to it";
+        EXPECT_TRUE(Await(levels.PlaySharedLevel(level.sharingToken, nullptr)).failure)
+            << "the removed level must not be opened again";
     }
 }
 
@@ -297,13 +301,15 @@ TEST_F(LevelClientTest, AfterABuildersLastLevelComesOneOfAnotherBuilder) {
     const Level level = Publish();
     BecomeAnother();
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "he hasn't won it yet";
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id)
+        << "the unfinished level must come first";
     record.wonAt = "now";
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     EXPECT_NE(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id);
     RemoveShippedPlayers();
     Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
+    EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id)
+        << "there is no other level to play";
 }
 
 TEST_F(LevelClientTest, TheGameContinuesWithTheUnfinishedLevel) {
@@ -320,13 +326,14 @@ TEST_F(LevelClientTest, TheGameContinuesWithTheUnfinishedLevel) {
         raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
         return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
     };
-    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he left the game at the market";
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "the encounter must return if the player left during it";
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
-    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter) << "he has been there";
-    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay")) << "his own adventure waits";
+    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter) << "the encounter must not be repeated";
+    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay"))
+        << "after a win, the game must continue in the kingdom";
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))
-        << "what he has won doesn't begin again unasked";
+        << "the game must not continue with a won level";
 
     const std::string player = raw.LogInAsGuest().user.id;
     data.Transaction([&] {
@@ -336,7 +343,7 @@ TEST_F(LevelClientTest, TheGameContinuesWithTheUnfinishedLevel) {
     });
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://communityPlay"))
-        << "he has nothing left to win there";
+        << "the player has won all levels of the kingdom";
 }
 
 // Once all puzzles are played, the filter returns other levels.
@@ -359,7 +366,7 @@ TEST_F(LevelClientTest, EachCommunityLevelIsOfferedBeforeAnyIsRepeated) {
         raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, end);
     }
     for (const size_t expected : {2, 0, 2, 1})
-        EXPECT_EQ(next().level.id, met[expected]) << "first what was skipped, but never twice in a row";
+        EXPECT_EQ(next().level.id, met[expected]) << "the skipped level must come first, but never twice in a row";
 }
 
 TEST_F(LevelClientTest, GoldAboveTheDailyLimitIsPaidOnTheNextDay) {
@@ -375,7 +382,7 @@ TEST_F(LevelClientTest, GoldAboveTheDailyLimitIsPaidOnTheNextDay) {
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 10);
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', '2026-01-01')"); });
     EXPECT_EQ(raw.Send("GET", "/users/account").As<ZBPLoginResponse>().userData.inventory.gold, 30)
-        << "he has left his game open";
+        << "the gold must also be paid while the game stays open";
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
 }
 
@@ -395,7 +402,7 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyIfThePlayerCanPay) {
     const auto poor = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
     ASSERT_TRUE(poor.failure && poor.failure->Is(RequestError::Code::InsufficientFunds));
     const UserLevelData kept = *Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData;
-    EXPECT_EQ(kept.rating, 1) << "his vote counts all the same";
+    EXPECT_EQ(kept.rating, 1) << "the vote must count even if the tip fails";
     EXPECT_FALSE(kept.builderTip);
 
     Database data(folder.Path() / "backend.sqlite");
@@ -425,7 +432,7 @@ TEST_F(LevelClientTest, AGemInALevelCanBeTakenOnce) {
     const auto play = Get(levels.PlaySharedLevel(token, nullptr));
     ASSERT_TRUE(play.level.objectCountByName.Find("gem"));
     UserLevelData record = *play.userLevelData;
-    EXPECT_TRUE(Await(inventory.ClaimLevelDropGem(record.id, nullptr)).failure) << "he hasn't won";
+    EXPECT_TRUE(Await(inventory.ClaimLevelDropGem(record.id, nullptr)).failure) << "the level isn't won yet";
     record.wonAt = "now";
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     for (int i = 0; i < 2; ++i)
@@ -462,14 +469,14 @@ TEST_F(LevelClientTest, PresentsArePlacedWhereTheAuthorHasWalked) {
     data.Transaction([&] {
         data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', date('now'), '$.presentsFound', 20)");
     });
-    EXPECT_FALSE(hasPresent()) << "he couldn't have more today";
+    EXPECT_FALSE(hasPresent()) << "the daily limit of presents is reached";
     data.Transaction(
         [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsPaid', 60, '$.presentsFound', 19)"); });
-    EXPECT_TRUE(hasPresent()) << "whatever gold he has found";
+    EXPECT_TRUE(hasPresent()) << "gold must not count towards the limit of presents";
 
     // While the player is in the level, administrators withdraw all possible rewards.
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
-    EXPECT_FALSE(hasPresent()) << "for whoever comes now";
+    EXPECT_FALSE(hasPresent()) << "without rewards, a new visit must not offer a present";
     UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
     won.wonAt = "now";
     Get(levelData.UpdateUserLevelData(won, User::Current().id, {"wonAt"}, nullptr));
@@ -504,7 +511,7 @@ TEST_F(LevelClientTest, LevelSlotsRunOutAndCanBeBought) {
 TEST_F(LevelClientTest, PlayersWatchEachOther) {
     RemoveShippedPlayers();
     Get(users->LoginAsGuest(nullptr));
-    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "there is nothing yet";
+    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "there are no rounds to watch yet";
     const PlayLevelResponse play = Get(levels.PlayKingdomLevel("forest_1", nullptr));
     UserLevelReplay replay;
     replay.jsonReplay = R"({"randomSeed":7})";
@@ -518,7 +525,7 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     EXPECT_EQ(seen.session.user->id, player);
     EXPECT_EQ(seen.level.id, "forest_1");
     Get(sessions.DeleteSession(seen.session.id));
-    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
+    EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "the player has hidden the round";
     BecomeAnother();
     SignUp("ada@example.org"); // an administrator: can only hide other players' sessions, not delete them
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -573,7 +580,7 @@ TEST_F(LevelClientTest, AWonRoundIsKeptDespiteManyLaterVisits) {
 
     ServerContext::Instance() = author;
     const std::vector<UserLevelSession> seen = Get(sessions.GetSessions(level.id, nullptr)).sessions;
-    ASSERT_EQ(seen.size(), 6u) << "his last tries, and his win";
+    ASSERT_EQ(seen.size(), 6u) << "the latest lost rounds and the won one must be kept";
     EXPECT_EQ(seen.back().replays.back().endResult, EndResult::Win);
 }
 
@@ -631,7 +638,7 @@ TEST_F(LevelClientTest, AnImpossibleLevelIsUnpublished) {
     Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));
 
     const auto told = [&] { return Get(notifications.GetNotificationsPageContent(nullptr)).notifications; };
-    EXPECT_TRUE(told().empty()) << "somebody says he has won it, in as many moves";
+    EXPECT_TRUE(told().empty()) << "another player's win must be tested before the level is unpublished";
     const auto won = Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay;
     ASSERT_TRUE(won);
     Get(replays.SubmitFailure(*won, failure, nullptr));
@@ -640,10 +647,12 @@ TEST_F(LevelClientTest, AnImpossibleLevelIsUnpublished) {
     EXPECT_EQ(told()[0].clientData.level->id, level.id);
     const Level draft = Get(levels.GetLevel(level.id, nullptr));
     EXPECT_FALSE(draft.IsPublished());
-    EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure) << "nobody has won it anew";
+    EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure)
+        << "the level must be won again before it is published";
     Get(levels.PublishLevel(Finished(draft), nullptr));
     EXPECT_TRUE(told().empty());
-    EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "by another round";
+    EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay)
+        << "the new winning round must be tested";
 }
 
 // The author publishes the level again during the test.
@@ -659,7 +668,7 @@ TEST_F(LevelClientTest, AHintTestOnlyCountsForTheTestedRound) {
         Get(levels.PublishLevel(level, nullptr));
         Get(replays.SubmitFailure(before, failure, nullptr));
         Get(replays.SubmitSuccess(before, nullptr));
-        EXPECT_TRUE(untested()) << "it waits for its own";
+        EXPECT_TRUE(untested()) << "the new round must still wait for its own test";
     };
     level.validation->replay->jsonReplay = R"({"randomSeed":8})";
     publishMeanwhile();
@@ -689,13 +698,14 @@ TEST_F(LevelClientTest, ALevelStaysPublishedIfOthersHaveWonIt) {
         Get(sessions.Create(visit, User::Current().id, level.id, nullptr));
     }
     ServerContext::Instance() = author;
-    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay) << "no better hints";
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay)
+        << "longer rounds needn't be tested while the author's hint works";
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));
     const auto next = [&] { return Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay; };
     Get(replays.SubmitFailure(next().value(), failure, nullptr));
-    EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished()) << "another one waits";
+    EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished()) << "another player's win is still untested";
     Get(replays.SubmitSuccess(next().value(), nullptr));
     EXPECT_FALSE(next());
     EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished());
@@ -747,7 +757,8 @@ TEST_F(LevelClientTest, PublishingNeedsTheRightHashAndAWonRound) {
     Get(levels.PublishLevel(level, nullptr));
     Level changed = level;
     changed.definitionHash = 7;
-    EXPECT_TRUE(Await(levels.UpdateLevel(changed, {"definitionHash"}, nullptr)).failure) << "another device saved more";
+    EXPECT_TRUE(Await(levels.UpdateLevel(changed, {"definitionHash"}, nullptr)).failure)
+        << "a hash that doesn't match the content must be refused";
     BecomeAnother();
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
@@ -803,7 +814,7 @@ TEST_F(LevelClientTest, LevelsOfOlderServersAreConverted) {
     ServerContext::Instance().url = backend->Url();
     EXPECT_EQ(Get(levels.GetLevel(level.id, nullptr)).jsonDefinition, level.jsonDefinition);
     const Level list = Get(levels.GetWorkshopPageContent(nullptr)).publishedLevels.at(0);
-    EXPECT_EQ(list.jsonDefinition, "") << "a list is short";
+    EXPECT_EQ(list.jsonDefinition, "") << "lists must not contain the levels' content";
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.jsonDefinition.empty());
 }
 
@@ -817,7 +828,8 @@ TEST_F(LevelClientTest, GoldFromLevelsOfAFriendIsLimited) {
         friendly.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"now","goldFoundMask":7})");
         Get(levels.DeleteLevel(level.id, nullptr));
     }
-    EXPECT_EQ(friendly.Send("GET", "/inventory").As<Inventory>().gold, 600) << "what twenty levels hold";
+    EXPECT_EQ(friendly.Send("GET", "/inventory").As<Inventory>().gold, 600)
+        << "only the gold of twenty levels must be paid";
     Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     level.jsonDefinition.replace(level.jsonDefinition.find("\"gold\""), 6, "\"gem\"");
     EXPECT_TRUE(Await(levels.PublishLevel(level, nullptr)).failure);
@@ -889,12 +901,13 @@ TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     const std::string first = untested().id; // the author's round
     EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, first);
     EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, first);
-    EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
+    EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first)
+        << "a round in another version of the level must not be tested";
     UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
     EXPECT_EQ(forged.stepCount, 1);
-    EXPECT_LT(forged.tickDuration, 200) << "nobody has to sit through that";
-    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
-    EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "or that he has tested it";
+    EXPECT_LT(forged.tickDuration, 200) << "the long pause must be shortened";
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "an untested round must not become the hint";
+    EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "players must not confirm their own rounds";
 
     const ServerContext player = std::exchange(ServerContext::Instance(), tester);
     OrderedMap<JsonText> test;
@@ -915,7 +928,8 @@ TEST_F(LevelClientTest, APlayersRoundBecomesTheHintOnceTested) {
     EXPECT_TRUE(Get(replays.SubmitFailure(authors, {}, nullptr)).IsEmpty());
     BecomeAnother();
     Get(levels.PlayKingdomLevel(level.id, nullptr));
-    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
+    EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id)
+        << "one player's report must not remove the hint for others";
 }
 
 // Two devices of a player save changes to the same version of a level at the same moment.
@@ -941,10 +955,12 @@ TEST_F(LevelClientTest, OneOfTwoSimultaneousEditsIsRefused) {
         ASSERT_EQ(std::max(toMe, toThem), 412);
         const int32_t saved = toMe == 200 ? mine : theirs;
         EXPECT_EQ(stored(), saved);
-        EXPECT_EQ(raw.Send("PUT", path, content(saved), replaced).status, 200) << "who got no answer asks again";
+        EXPECT_EQ(raw.Send("PUT", path, content(saved), replaced).status, 200)
+            << "a retry of the saved edit must succeed";
         EXPECT_EQ(raw.Send("PUT", path + "/publish", content(-saved), replaced).status, 412);
     }
-    EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
+    EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200)
+        << "an edit that names no version must replace any content";
 }
 
 // Another device of the player saves an older version of the level, with an earlier win.

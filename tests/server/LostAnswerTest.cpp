@@ -204,7 +204,7 @@ TEST_F(LostAnswerTest, ARetriedRequestIsCarriedOutOnce) {
             lost = deed.lost;
             losesAnswers = true;
             EXPECT_FALSE(deed.ask());
-            EXPECT_FALSE(deed.ask()) << "he tries it more than once";
+            EXPECT_FALSE(deed.ask()) << "the response to the retry is lost, too";
             losesAnswers = false;
             if (restarts)
                 Restart();
@@ -315,8 +315,9 @@ TEST_F(LostAnswerTest, ANewPurchaseAfterTheResultIsKnownIsPaidAgain) {
         losesAnswers = true;
         EXPECT_FALSE(buy());
         losesAnswers = false;
-        EXPECT_EQ(Await(users->SettleRequests(nullptr)), wasPaid) << "he is told of what was paid";
-        EXPECT_FALSE(Await(users->SettleRequests(nullptr))) << "once";
+        EXPECT_EQ(Await(users->SettleRequests(nullptr)), wasPaid)
+            << "the player must be told whether the purchase was paid";
+        EXPECT_FALSE(Await(users->SettleRequests(nullptr))) << "the result must be reported only once";
         EXPECT_TRUE(buy()) << told;
         EXPECT_EQ(rabbits() - rabbitsBefore, wasPaid ? 2 : 1);
         EXPECT_EQ(goldBefore - gold(), wasPaid ? 300 : 150);
@@ -330,10 +331,11 @@ TEST_F(LostAnswerTest, ANewPurchaseAfterTheResultIsKnownIsPaidAgain) {
     EXPECT_FALSE(Await(users->SettleRequests(nullptr)));
     for (const IncomingRequest& late : stuck)
         EXPECT_EQ(data.Answer(late).status, 409);
-    EXPECT_EQ(gold(), goldBefore) << "he has heard that it came to nothing";
+    EXPECT_EQ(gold(), goldBefore) << "a purchase reported as failed must not be paid later";
     EXPECT_TRUE(buy()) << told;
     EXPECT_EQ(gold(), goldBefore - 150);
-    EXPECT_FALSE(DatabaseRecovery::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
+    EXPECT_FALSE(DatabaseRecovery::IsDamaged(folder.Path() / "backend.sqlite"))
+        << "a refused late request must not mark the database as damaged";
 }
 
 TEST_F(LostAnswerTest, RepeatedPurchasesArePaidEachTime) {
@@ -347,7 +349,7 @@ TEST_F(LostAnswerTest, RepeatedPurchasesArePaidEachTime) {
     losesAnswers = true;
     EXPECT_FALSE(Buy("hint_1", 50));
     losesAnswers = false;
-    EXPECT_TRUE(Buy("slowtime_1", 50)) << "he sees by it what he has";
+    EXPECT_TRUE(Buy("slowtime_1", 50)) << "the response to this purchase also shows the earlier one";
     EXPECT_TRUE(Buy("hint_1", 50));
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
     EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * 6);

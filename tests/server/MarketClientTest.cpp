@@ -64,7 +64,7 @@ struct MarketClientTest : AccountTest {
         const Inventory before = Has(own);
         Get(purchases.Validate(purchase, {}, nullptr));
         const ValidateResponse again = Get(purchases.Validate(purchase, {}, nullptr));
-        EXPECT_EQ(Has(own).gold, before.gold - price.amount) << "asked twice, paid once";
+        EXPECT_EQ(Has(own).gold, before.gold - price.amount) << "a repeated validation must not be paid twice";
         return again;
     }
 
@@ -119,7 +119,8 @@ TEST_F(MarketClientTest, ARabbitCanBeBoughtTwice) {
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
     EXPECT_EQ(Owned(ItemClass::Rabbit).size(), 2u);
-    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first) << "he collects them";
+    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first)
+        << "the second rabbit must not replace the worn one";
 }
 
 // Hints can be bought again and again, but a player gets only one if administrators have set their price to zero.
@@ -151,7 +152,7 @@ TEST_F(MarketClientTest, EachLockedBuilderItemCanBeBoughtOnce) {
     const auto bomb = LocalBuilderItemManager::GetBuilderItem("bomb");
     EXPECT_EQ(Buy(bomb->storeProduct, *bomb->unlockPrice).purchasedBuilderItemIds, std::vector{bomb->id});
     EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
-    EXPECT_EQ(Create(own, bomb->storeProduct, *bomb->unlockPrice), "") << "he has it already";
+    EXPECT_EQ(Create(own, bomb->storeProduct, *bomb->unlockPrice), "") << "the player already has this item";
     Get(users->LoginAsGuest(nullptr));
     EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector{bomb->id});
 }
@@ -216,12 +217,14 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "");
     EXPECT_TRUE(Await(inventory.EquipItem({{rabbit.id}, ""}, nullptr)).failure);
     const auto offered = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    ASSERT_EQ(offered.miscellaneousItems.size(), 1u) << "what is for sale";
+    ASSERT_EQ(offered.miscellaneousItems.size(), 1u) << "the player's own offer must be listed";
     EXPECT_EQ(offered.miscellaneousItems[0].itemInfo->inventoryItemId, rabbit.id);
     EXPECT_EQ(offered.miscellaneousItems[0].price->amount, 105);
-    EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400) << "one's own";
+    EXPECT_EQ(own.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105)).status, 400)
+        << "players must not buy their own items";
     EXPECT_EQ(rival.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{rabbit.id})).status, 400);
-    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400) << "another price";
+    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 10)).status, 400)
+        << "the price must match the offer";
     const auto bought = rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 105));
     EXPECT_EQ(bought.As<PurchaseUserItemResponse>().itemsCount, 1) << bought.body;
     EXPECT_EQ(Has(rival).gold, 345);
@@ -232,7 +235,7 @@ TEST_F(MarketClientTest, AnItemCanBeWornAndSold) {
     ASSERT_EQ(page.claimableSalesItems.size(), 1u);
     const SalesItem& proceeds = page.claimableSalesItems[0];
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
-    EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
+    EXPECT_EQ(proceeds.claimableUses, 99) << "105 gold less a fee of 5.25, rounded up to 6";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
     // Claims the gold twice, as from two devices: the second device is only told that the gold was claimed already.
     for (const char* told : {"99", "already"}) {
@@ -272,13 +275,14 @@ TEST_F(MarketClientTest, TheDefaultRabbitCanWearARing) {
              [&] {
                  for (const std::string& next : {rabbit, twin}) {
                      EXPECT_TRUE(equip(next, ""));
-                     EXPECT_EQ(worn(), ring.id) << "it goes along";
+                     EXPECT_EQ(worn(), ring.id) << "the ring must move to the next rabbit";
                  }
                  Get(inventory.UnequipItem(InventoryItemRequest{twin}, nullptr));
-                 EXPECT_EQ(worn(), ring.id) << "and back to the usual one";
+                 EXPECT_EQ(worn(), ring.id) << "the ring must return to the default rabbit";
                  EXPECT_TRUE(equip(ring.id, ""));
                  EXPECT_EQ(worn(), ring.id);
-                 EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "") << "the player is him again";
+                 EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "")
+                     << "the player must wear the default rabbit again";
                  Get(inventory.UnequipItem(InventoryItemRequest{ring.id}, nullptr));
              },
              [&] { Get(inventory.ListSale(ForSale(ring, 105), nullptr)); }}) {
@@ -295,7 +299,7 @@ TEST_F(MarketClientTest, ThreeRingsCanBeMergedIntoARarerOne) {
     for (int i = 0; i < 3; ++i) {
         const auto tooFew = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
         EXPECT_TRUE(tooFew.result.empty());
-        EXPECT_EQ(tooFew.missingItemCount, i == 0 ? 3 : 4 - i) << "the one that is worn doesn't count";
+        EXPECT_EQ(tooFew.missingItemCount, i == 0 ? 3 : 4 - i) << "a worn ring must not count";
         Buy("ring_default", {60, CurrencyType::Gold});
     }
     const std::string worn = UserData::Current().equippedRabbit.equippedRing->inventoryItemId;
@@ -306,8 +310,9 @@ TEST_F(MarketClientTest, ThreeRingsCanBeMergedIntoARarerOne) {
     const std::vector<std::string> ids = {page.result[0].id, page.result[1].id, page.result[2].id};
     for (const auto& wrong : {std::vector{ids[0], ids[1]}, std::vector{ids[0], ids[1], ids[0]}})
         EXPECT_TRUE(Await(inventory.MergeItems({wrong, 0}, nullptr)).failure);
-    EXPECT_EQ(Owned("ring").size(), 3u) << "a refused merge leaves all as it was";
-    EXPECT_NE(Get(inventory.MergeItems({ids, 0}, nullptr)).itemInfo->skinName, "default") << "the common ones";
+    EXPECT_EQ(Owned("ring").size(), 3u) << "a refused merge must not use up any rings";
+    EXPECT_NE(Get(inventory.MergeItems({ids, 0}, nullptr)).itemInfo->skinName, "default")
+        << "merging must give a rarer ring";
     EXPECT_EQ(UserData::Current().itemsCount, 1);
     ASSERT_EQ(Owned("ring").size(), 1u);
     EXPECT_TRUE(Await(inventory.MergeItems({ids, 0}, nullptr)).failure);
@@ -320,7 +325,7 @@ TEST_F(MarketClientTest, ThreeRingsCanBeMergedIntoARarerOne) {
     const auto more = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr)).result;
     ASSERT_GE(more.size(), 3u);
     EXPECT_NE(Get(inventory.MergeItems({{more[0].id, more[1].id, more[2].id}, 0}, nullptr)).itemInfo->skinName, made)
-        << "he has that one";
+        << "merging must give a ring that the player lacks";
 }
 
 // The response to the first offer was lost, and the game retries.
@@ -413,7 +418,7 @@ TEST_F(MarketClientTest, TheLastCopyInTheStoreIsSoldOnce) {
     const auto offered = [this] {
         return Get(items.GetStoreProducts("ring", {CurrencyType::Gold}, nullptr)).storeProducts.at(0).remainingSupply;
     };
-    EXPECT_FALSE(offered()) << "it isn't published";
+    EXPECT_FALSE(offered()) << "the limited supply isn't published yet";
     auto& catalogs = server.AddComponent<RemoteStoreCatalogManager>();
     const StoreCatalog catalog = Get(catalogs.CreateStoreCatalog(nullptr));
     StoreProduct product;
@@ -431,7 +436,7 @@ TEST_F(MarketClientTest, TheLastCopyInTheStoreIsSoldOnce) {
     }
     EXPECT_EQ((status[0] == 200) + (status[1] == 200), 1);
     EXPECT_EQ(Has(own).gold + Has(rival).gold, 900 - 60);
-    EXPECT_EQ(offered(), 0) << "players still see what there was";
+    EXPECT_EQ(offered(), 0) << "a sold-out product must stay visible";
 }
 
 // A rabbit that costs gold can also be sold for gems: its class product sets this second price.
@@ -440,10 +445,11 @@ TEST_F(MarketClientTest, AClassProductIsASecondPrice) {
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 20)"); });
     const auto offers = Get(items.GetStoreProducts("rabbit", {CurrencyType::Gems}, nullptr)).storeProducts;
     const auto clover = std::ranges::find(offers, "rabbit_clover", &StoreProduct::id);
-    ASSERT_TRUE(clover != offers.end() && clover->itemClassProduct) << "sold for gold by itself";
+    ASSERT_TRUE(clover != offers.end() && clover->itemClassProduct) << "the rabbit must also be sold for gems";
     const StoreProduct& everyday = *clover->itemClassProduct;
     EXPECT_EQ(everyday.displayName, "Clover");
-    EXPECT_EQ(std::ranges::count(offers, everyday.id, &StoreProduct::id), 0) << "it can't be had itself";
+    EXPECT_EQ(std::ranges::count(offers, everyday.id, &StoreProduct::id), 0)
+        << "the class product itself must not be offered";
 
     CreatePurchaseRequest request;
     request.purchase.storeProduct = everyday.id;
@@ -481,7 +487,7 @@ TEST_F(MarketClientTest, UnsoldItemsReturnToTheirOwner) {
     Get(inventory.EquipItem({{rabbit.id}, ""}, nullptr));
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 404);
     const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    ASSERT_EQ(page.notifications.size(), 1u) << "even if nobody visits the market";
+    ASSERT_EQ(page.notifications.size(), 1u) << "the offer must expire even if nobody visits the market";
     EXPECT_EQ(page.notifications[0].type, NotificationType::ItemSaleExpired);
     EXPECT_TRUE(page.miscellaneousItems.empty());
     EXPECT_TRUE(Get(market.GetInventoryItems(search)).result.empty());
@@ -511,7 +517,7 @@ TEST_F(MarketClientTest, FollowersAreNotifiedOnceOfAnOffer) {
     EXPECT_EQ(page.notifications[0].clientData.itemInfo->inventoryItemId, rabbit.id);
     EarnGold(rival);
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 200);
-    EXPECT_TRUE(look().notifications.empty()) << "it is his now";
+    EXPECT_TRUE(look().notifications.empty()) << "a bought item must no longer be announced to its buyer";
 }
 
 TEST_F(MarketClientTest, AnUnknownItemIsFetched) {

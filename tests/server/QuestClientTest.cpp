@@ -204,13 +204,13 @@ TEST_F(QuestClientTest, WinsRaiseThePlayerLevelAndBringPresents) {
     const auto waiting = [&] {
         return own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
-    EXPECT_EQ(waiting().claimableLevelUpItems.size(), 2u) << "more are too many for a day";
+    EXPECT_EQ(waiting().claimableLevelUpItems.size(), 2u) << "only two more presents fit into the daily limit";
     setPresentsOf("2026-01-02", 12);
     own.Send("GET", "/users/account");
     ASSERT_EQ(waiting().claimableLevelUpItems.size(), (wins + 2) / 5);
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
-    EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
+    EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "level-up presents must not be listed as sales, too";
     const auto expectFame = [&] {
         const auto profile = own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>();
         EXPECT_EQ(profile.level.reached, 1 + (wins + 2) / 5);
@@ -257,7 +257,7 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     ASSERT_TRUE(refused.failure);
     EXPECT_EQ(refused.failure->error->message, "You already have this.");
     EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{" " + second + "\n"})).status, 200)
-        << "a friend can have it";
+        << "a refused code must still work for another player";
 }
 
 TEST_F(QuestClientTest, AUniqueRabbitIsReservedForItsGiftCode) {
@@ -271,13 +271,14 @@ TEST_F(QuestClientTest, AUniqueRabbitIsReservedForItsGiftCode) {
     EXPECT_TRUE(isForSale());
     const std::string code = print();
     EXPECT_FALSE(isForSale());
-    EXPECT_THROW(print(), std::runtime_error) << "it is promised";
+    EXPECT_THROW(print(), std::runtime_error) << "the rabbit is already reserved for a gift code";
     TestClient ada(backend->Port(), "the administrator's");
     ada.SignUp(Admin, folder.Path());
     ada.LogIn(Admin, "correct horse");
-    EXPECT_EQ(ada.Send("DELETE", "/storeProducts/rabbit_bolt").status, 400) << "it is promised";
+    EXPECT_EQ(ada.Send("DELETE", "/storeProducts/rabbit_bolt").status, 400)
+        << "a rabbit that is reserved for a gift code must not be deleted";
     EXPECT_EQ(redeem(other, code), 200);
-    EXPECT_THROW(print(), std::runtime_error) << "it has an owner";
+    EXPECT_THROW(print(), std::runtime_error) << "the unique rabbit already has an owner";
     EXPECT_EQ(other.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);
     EXPECT_EQ(redeem(own, print()), 200);
 }
@@ -305,8 +306,8 @@ TEST_F(QuestClientTest, AQuestIsCompletedInLevelsAndPaidOnce) {
     AskForGold();
     const std::vector<UserQuest> drawn = Quests();
     ASSERT_EQ(drawn.size(), 4u);
-    EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
-    EXPECT_EQ(Quests(), drawn) << "the same all day";
+    EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "the quest isn't completed yet";
+    EXPECT_EQ(Quests(), drawn) << "quests must stay the same all day";
 
     FindAllGold(own);
     Inventory expected = own.Send("GET", "/inventory").As<Inventory>();
@@ -344,7 +345,7 @@ TEST_F(QuestClientTest, AQuestsRewardCanBeAnEncounter) {
     const auto response = Get(quests.ClaimReward({quest.id}, ""));
     ASSERT_TRUE(response.encounter && response.encounter->rabbitOffer);
     EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, response.encounter->rabbitOffer->id)
-        << "an answer can get lost";
+        << "a retry must return the same encounter";
 }
 
 TEST_F(QuestClientTest, EncountersOfferWhatThePlayerLacks) {
@@ -355,25 +356,25 @@ TEST_F(QuestClientTest, EncountersOfferWhatThePlayerLacks) {
     };
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
         "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
-    EXPECT_NE(meet(), meet()) << "he has just seen that one";
+    EXPECT_NE(meet(), meet()) << "the same rabbit must not be offered twice in a row";
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
         data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 700), "
                  "memory = json_remove(memory, '$.seenProducts', '$.encounterProducts')");
     });
     for (const char* offer : {"rabbit_biscuit", "rabbit_pebble", "rabbit_clover", "rabbit_biscuit"})
-        EXPECT_EQ(meet(), offer) << "all that he can pay";
+        EXPECT_EQ(meet(), offer) << "all affordable rabbits must be offered in turn";
     std::set<std::string> owned;
     while (owned.size() < shop.storeProducts.size()) {
         const std::string offer = meet();
-        ASSERT_TRUE(owned.insert(offer).second) << offer << " is his already";
+        ASSERT_TRUE(owned.insert(offer).second) << offer << " already belongs to the player";
         Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode(offer), nullptr));
     }
-    EXPECT_TRUE(owned.contains(meet())) << "one can have two";
+    EXPECT_TRUE(owned.contains(meet())) << "a player who has all rabbits must be offered a second one";
 }
 
 TEST_F(QuestClientTest, TheOwnerOfAUniqueRabbitIsRoyal) {
-    EXPECT_TRUE(Quests(true).empty()) << "he can't buy it yet";
+    EXPECT_TRUE(Quests(true).empty()) << "the player can't afford a unique rabbit yet";
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 300) WHERE id = ?", User::Current().id);
     const std::vector<UserQuest> samples = Quests(true);
@@ -397,7 +398,7 @@ TEST_F(QuestClientTest, TheOwnerOfAUniqueRabbitIsRoyal) {
     GetInventoryItemsRequest unique;
     unique.filter.currency = {CurrencyType::Ether};
     const auto shown = other.Send("POST", "/market/inventoryItems", ToJson(unique)).As<GetInventoryItemsResponse>();
-    ASSERT_EQ(shown.result.size(), 1u) << "everybody sees whose it is";
+    ASSERT_EQ(shown.result.size(), 1u) << "everybody must see who owns the rabbit";
     EXPECT_EQ(shown.result[0].user, User::Current().id);
 
     const std::vector<UserQuest> royal = Quests(true);
@@ -407,14 +408,14 @@ TEST_F(QuestClientTest, TheOwnerOfAUniqueRabbitIsRoyal) {
         data.Run("UPDATE userQuests SET day = day - 7, drawnOn = drawnOn - 7");
         data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3) WHERE id = ?", royal[0].id);
     });
-    EXPECT_EQ(Quests(true).size(), 3u) << "other ones have come, and the completed one waits";
+    EXPECT_EQ(Quests(true).size(), 3u) << "a completed quest must stay beside the two new ones";
     ASSERT_EQ(royal[0].reward.itemClass, ItemClass::Ring);
     std::string ring;
     for (int i = 0; i < 2; ++i) {
         const auto claimed = Get(quests.ClaimReward({royal[0].id}, ""));
         ASSERT_EQ(claimed.eggRewards.size(), 1u);
         EXPECT_TRUE(ring.empty() || ring == claimed.eggRewards[0].itemInfo->inventoryItemId)
-            << "an answer can get lost";
+            << "a retry must return the same ring";
         ring = claimed.eggRewards[0].itemInfo->inventoryItemId;
         EXPECT_EQ(claimed.itemsCount, 2);
     }
@@ -474,7 +475,7 @@ TEST_F(QuestClientTest, TheNumberOfQuestsPerDayIsLimited) {
     FindAllGold(own, 12);
     for (const size_t count : {5u, 10u, 15u, 20u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
-        ASSERT_EQ(all.size(), count) << "more come tomorrow";
+        ASSERT_EQ(all.size(), count) << "each claimed quest must be replaced up to the daily limit";
         EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 24);
         for (UserQuest quest : all) {
             quest.requiredAmount = quest.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
@@ -500,14 +501,14 @@ TEST_F(QuestClientTest, StartedQuestsStayForAWeek) {
         const auto kept = std::ranges::find(quests, first[1]);
         ASSERT_EQ(kept != quests.end(), day < 7) << day;
         EXPECT_TRUE(day == 7 || kept->completedAmount == 1);
-        EXPECT_EQ(std::ranges::find(quests, first[0]), quests.end()) << "he hasn't begun it";
+        EXPECT_EQ(std::ranges::find(quests, first[0]), quests.end()) << "quests that weren't started must be replaced";
         std::set<std::string, std::less<>> types;
         for (const UserQuest& quest : quests)
             types.insert(quest.type);
         EXPECT_EQ(types.size(), 4u);
-        EXPECT_FALSE(types.contains(UserQuest::SlideIce)) << "beginners haven't come to the ice";
-        EXPECT_FALSE(types.contains(UserQuest::CollideWithItems)) << "nor do trees count for them";
-        EXPECT_EQ(Quests(), quests) << "the same all day";
+        EXPECT_FALSE(types.contains(UserQuest::SlideIce)) << "beginners must not get quests about ice";
+        EXPECT_FALSE(types.contains(UserQuest::CollideWithItems)) << "beginners must not get quests about trees";
+        EXPECT_EQ(Quests(), quests) << "quests must stay the same all day";
     }
 }
 
@@ -521,13 +522,13 @@ TEST_F(QuestClientTest, OnlyQuestsThatThePlayerCanDoAreDrawn) {
         });
         return std::ranges::count(Quests(), type, &UserQuest::type) > 0;
     };
-    EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "he learns to hop";
+    EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "beginners must not get quests about trees";
     FindAllGold(own, 12); // wins the first pack
     EXPECT_TRUE(isDrawn(UserQuest::CollideWithItems));
     EXPECT_TRUE(isDrawn(UserQuest::ReachLevel));
     FindAllGold(own);
     RemoveShippedPlayers(); // also deletes their levels
-    EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
+    EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "the player has already won all levels";
 }
 
 TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
@@ -547,7 +548,7 @@ TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
     for (const auto& [id, index] : reference.levelIndexById) {
         for (int i = 0; i < 3; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i < 2) << id << " for the " << i << ". time";
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i < 2) << id << ", visit " << i;
             if (play.encounter)
                 met = play.encounter;
             if (i == 1)
@@ -558,8 +559,8 @@ TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
     EXPECT_EQ(met->rabbitOffer->storeProduct->currencyType, CurrencyType::Gold);
-    EXPECT_EQ(met->rabbitOffer->storeProduct->price, 150) << "what he can pay soon";
-    EXPECT_EQ(met->ringOffer->storeProduct->price, 60) << "what he can pay now";
+    EXPECT_EQ(met->rabbitOffer->storeProduct->price, 150) << "the player must soon be able to afford the rabbit";
+    EXPECT_EQ(met->ringOffer->storeProduct->price, 60) << "the player must be able to afford the ring now";
 
     data.Transaction([&] {
         data.Run(
@@ -570,12 +571,14 @@ TEST_F(QuestClientTest, AnEncounterComesBeforeEverySixthNewLevel) {
                  met->ringOffer->id);
     });
     const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id, nullptr));
-    EXPECT_FALSE(now.ringOffer) << "sold out";
+    EXPECT_FALSE(now.ringOffer) << "a ring that is no longer sold must not be offered";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
-    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
+    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure)
+        << "this product was never offered";
 
     data.Run("UPDATE users SET data = json_set(data, '$.equippedRabbit.skinName', ?)", now.rabbitOffer->skinName);
-    EXPECT_FALSE(Get(encounters.RefreshLastEncounterItem(met->rabbitOffer->id, nullptr)).rabbitOffer) << "his by now";
+    EXPECT_FALSE(Get(encounters.RefreshLastEncounterItem(met->rabbitOffer->id, nullptr)).rabbitOffer)
+        << "a rabbit that the player owns must not be offered";
 }
 
 TEST_F(QuestClientTest, TheRingOfTheCurrentPackIsntSoldBefore) {
@@ -593,7 +596,7 @@ TEST_F(QuestClientTest, TheRingOfTheCurrentPackIsntSoldBefore) {
 TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
     const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(monthly);
-    EXPECT_EQ(monthly->prizes.size(), 2u) << "what lies in its pool";
+    EXPECT_EQ(monthly->prizes.size(), 2u) << "the prizes must come from the raffle's pool";
     EXPECT_GT(monthly->endAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
@@ -615,7 +618,7 @@ TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
             merge.inventoryItemIds.push_back(rows.Text(0));
     });
     Get(inventory.EquipItem({{merge.inventoryItemIds[2]}, {}}, nullptr));
-    EXPECT_TRUE(Await(inventory.MergeItems(merge, nullptr)).failure) << "he wears one of them";
+    EXPECT_TRUE(Await(inventory.MergeItems(merge, nullptr)).failure) << "a worn rabbit must not be merged";
     Get(inventory.UnequipItem({merge.inventoryItemIds[2]}, nullptr));
     EXPECT_EQ(Get(inventory.MergeItems(merge, nullptr)).raffleTicketsEarned, 1);
     const auto raffle = Get(raffles.GetActiveRaffle(nullptr)).result;
@@ -629,7 +632,7 @@ TEST_F(QuestClientTest, MergingGivesATicketAndPrizesAreClaimedOnce) {
     EXPECT_FALSE(Get(raffles.GetActiveRaffle(nullptr)).result);
     for (int i = 0; i < 2; ++i) {
         const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-        ASSERT_EQ(page.claimableRaffleItems.size(), 1u) << "drawn once";
+        ASSERT_EQ(page.claimableRaffleItems.size(), 1u) << "the prize must be drawn only once";
         EXPECT_TRUE(page.claimableSalesItems.empty());
         merge.inventoryItemIds = {page.claimableRaffleItems[0].id};
     }

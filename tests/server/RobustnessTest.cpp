@@ -104,7 +104,7 @@ TEST(RobustBackend, ThePlayersStoredDataIsLimited) {
     for (int i = 0; i < 105; ++i)
         client.Send("POST", "/userLevelSessions/level/forest_1", "{}");
     EXPECT_EQ(client.Send("POST", "/userLevelSessions/level/forest_1", visit).status, 200);
-    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "he is still logged in";
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "the player must still be logged in";
 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
@@ -378,7 +378,7 @@ TEST(RobustBackend, StoppingDoesntWaitForABackup) {
     });
     int asked = 0;
     data.BackUp([&asked] { return ++asked > 0; });
-    EXPECT_GE(asked, Texts) << "each may be long";
+    EXPECT_GE(asked, Texts) << "a backup must be able to end after each row";
 }
 
 TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
@@ -396,7 +396,7 @@ TEST(RobustBackend, ANewerBackupIsKeptWhenAnOldFileIsRestored) {
     EXPECT_EQ(play(), 2);
     EXPECT_EQ(told, "");
     std::filesystem::copy_file(folder.Path() / "backup", file, std::filesystem::copy_options::overwrite_existing);
-    EXPECT_EQ(play(), 2) << "as the backup has it";
+    EXPECT_EQ(play(), 2) << "the server must use the restored backup";
     EXPECT_NE(told.find("backend.sqlite.newer"), told.npos) << told;
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
@@ -447,8 +447,8 @@ TEST(RobustBackend, AFileCopiedWithoutItsLogIsReported) {
         std::filesystem::copy_file(folder.Path() / "backend.sqlite", restored.Path() / "backend.sqlite");
     }
     EXPECT_NE(open(restored).find("without its log"), std::string::npos);
-    EXPECT_EQ(open(restored), "") << "once is enough";
-    EXPECT_EQ(open(folder), "") << "it was closed";
+    EXPECT_EQ(open(restored), "") << "the missing log must be reported only once";
+    EXPECT_EQ(open(folder), "") << "a properly closed database must not be reported";
 }
 
 // Restores a copy after a power failure, or on a machine where the server was tried before.
@@ -633,7 +633,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
         }
     }
     EXPECT_EQ(faults, "");
-    EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player is still there";
+    EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player must still be logged in";
 }
 
 // Each request adds a row, and each new piece of gold is paid. After the server was killed, no row may be missing,

@@ -36,7 +36,8 @@ TEST_F(SocialClientTest, FollowersAreCountedAndNotifiedOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     const std::string fanId = fan.LogInAsGuest().user.id;
     WaitForBadges();
-    EXPECT_FALSE(notifications.ShouldEnableNotificationsPageBadge()) << "what was written before she came";
+    EXPECT_FALSE(notifications.ShouldEnableNotificationsPageBadge())
+        << "news from before the sign-up must not be announced";
     Database(folder.Path() / "backend.sqlite")
         .Run("UPDATE content SET json = json_set(json, '$.createdAt', '2999-01-01T00:00:00Z') WHERE kind = 'news'");
     WaitForBadges();
@@ -107,7 +108,7 @@ TEST_F(SocialClientTest, BuildersOfShippedLevelsOwnWhatTheyWear) {
     SignUp("ada@example.org");
     const std::string id = Get(search.GetSearchResults("Hops-a-lot", nullptr)).users.at(0).id;
     const UserData shelf = Get(server.AddComponent<RemoteUserDataManager>().GetProfile(id, nullptr)).userData;
-    EXPECT_EQ(shelf.itemsCount, 2) << "a rabbit and its ring";
+    EXPECT_EQ(shelf.itemsCount, 2) << "the builder must own a rabbit and its ring";
     EXPECT_FALSE(shelf.equippedRabbit.inventoryItemId.empty());
 }
 
@@ -126,8 +127,9 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).usernameDisplay, guest);
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).displayRole, DiscordRole::Verified);
     EXPECT_EQ(Get(search.GetSearchResults("ada", nullptr)).users.at(0).displayRole, DiscordRole::Pellmont)
-        << "players know who looks after the game";
-    EXPECT_FALSE(Get(search.GetSearchResults(" Hazel ", nullptr)).users.empty()) << "a builder of shipped levels";
+        << "administrators must be marked in search results";
+    EXPECT_FALSE(Get(search.GetSearchResults(" Hazel ", nullptr)).users.empty())
+        << "builders of shipped levels must be found";
     User::Current().usernameDisplay = "Жанна";
     Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));
     EXPECT_EQ(Get(search.GetSearchResults("жАнн", nullptr)).users.at(0).id, ada);
@@ -182,7 +184,7 @@ TEST_F(SocialClientTest, AutomaticReportsDontReplaceWrittenOnes) {
         expected += std::to_string(i) + ",";
     }
     crash();
-    EXPECT_EQ(found(), expected) << "the newest of his own";
+    EXPECT_EQ(found(), expected) << "only the player's newest written reports must be kept";
 }
 
 } // namespace
