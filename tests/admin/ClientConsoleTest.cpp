@@ -62,7 +62,7 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
 TEST_F(ClientConsoleTest, SkinCommandChangesTheRabbit) {
     Play();
     PressBackQuote();
-    EXPECT_FALSE(Console().IsOpen()) << "a guest";
+    EXPECT_FALSE(Console().IsOpen()) << "guests must not be able to open the console";
     BecomeAdmin();
 
     PressBackQuote();
@@ -70,7 +70,7 @@ TEST_F(ClientConsoleTest, SkinCommandChangesTheRabbit) {
     Write("skin LUNA");
     const Vector2 place = RabbitsPlace();
     PressKey(SDL_SCANCODE_D, 10);
-    EXPECT_EQ(RabbitsPlace(), place) << "the keys are the console's";
+    EXPECT_EQ(RabbitsPlace(), place) << "keys typed into the console must not move the rabbit";
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(Console().IsOpen());
     EXPECT_EQ(WornSkin(), "luna");
@@ -80,14 +80,14 @@ TEST_F(ClientConsoleTest, SkinCommandChangesTheRabbit) {
 
     PressBackQuote();
     PressKey(SDL_SCANCODE_RETURN);
-    EXPECT_TRUE(Console().IsOpen()) << "nothing to run";
+    EXPECT_TRUE(Console().IsOpen()) << "an empty line must not close the console";
     PressKey(SDL_SCANCODE_UP);
     EXPECT_EQ(Line(), "skin LUNA");
     PressBackQuote();
     EXPECT_FALSE(Console().IsOpen());
     PressBackQuote();
     PressKey(SDL_SCANCODE_UP);
-    EXPECT_EQ(Line(), "skin LUNA") << "without the key that closed it";
+    EXPECT_EQ(Line(), "skin LUNA") << "the key that closed the console must not be added to the line";
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(Console().IsOpen());
     RunTicks(20);

@@ -89,9 +89,10 @@ TEST_F(ContentManagersTest, NewRabbitIsSoldAndPlayersAreNotified) {
     Press("Add");
     EXPECT_EQ(ToastText(), "<b>Nemo added");
     EXPECT_TRUE(Shows("<b>Nemo"));
-    EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150) << "players have what was published";
+    EXPECT_EQ(Sold(ItemClass::Rabbit, "Clover").price, 150)
+        << "players must see the old price until the new one is published";
     Press("Publish");
-    EXPECT_TRUE(ScrollDownTo("Legendary, 120 gems, 0 sold")) << "players' games don't know how many are left";
+    EXPECT_TRUE(ScrollDownTo("Legendary, 120 gems, 0 sold")) << "the administrator must see how many were sold";
     GoBack();
     Press("Tell players...");
     Press("Tell them");
@@ -118,7 +119,7 @@ TEST_F(ContentManagersTest, OldVersionsKeepTheirCatalogue) {
     Press("Add another...");
     Press("Clover");
     Press("Add");
-    EXPECT_FALSE(Shows("Clover")) << "it is in there now";
+    EXPECT_FALSE(Shows("Clover")) << "an item that is already in the catalogue must not be offered again";
     GoBack();
     EXPECT_TRUE(Shows("Clover"));
     Write("Warren from version", "99.0");
@@ -148,7 +149,7 @@ TEST_F(ContentManagersTest, NewRewardCanBeFoundInAnEgg) {
     Write("Weight", "1000000");
     Press("Publish");
     EXPECT_TRUE(Shows("7 hints"));
-    EXPECT_FALSE(Shows("Save")) << "players have it: it has to be withdrawn first";
+    EXPECT_FALSE(Shows("Save")) << "a published reward must be withdrawn before it can be changed";
 
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     SalesItem eggs;
@@ -181,7 +182,8 @@ TEST_F(ContentManagersTest, NewBuilderItemsAppearInTheToolbox) {
     Press("Rabbit");
     ScrollTo(*Beside<Toggle>("Faces"));
     Press("New");
-    EXPECT_EQ(Child<Scroll>(Screen()->GetCanvas().Root(), "scroll").ScrollPosition(), 0) << "it begins at its top";
+    EXPECT_EQ(Child<Scroll>(Screen()->GetCanvas().Root(), "scroll").ScrollPosition(), 0)
+        << "a new page must start at its top";
     Write("Entity", "crate_of_air");
     Write("Name", "Air");
     Press("Create");
@@ -218,8 +220,8 @@ TEST_F(ContentManagersTest, NewBuilderItemsAppearInTheToolbox) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     const std::vector<std::string> names = LocalBuilderItemManager::GetBuilderGroup("main")->GetBuilderItemNames();
     EXPECT_EQ(names.front(), "rabbit");
-    EXPECT_EQ(names[3], "ground") << "dragged behind the gold";
-    EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list went along to its end";
+    EXPECT_EQ(names[3], "ground") << "Ground must be behind Gold, where it was dragged";
+    EXPECT_EQ(names[names.size() - 2], "wall_wood") << "the list must scroll while an item is dragged to its end";
     EXPECT_EQ(names.back(), "turret_wood");
 
     // Starts a new process, whose game must load the entity at the start, and be able to build with it.
@@ -245,7 +247,7 @@ TEST_F(ContentManagersTest, DISABLED_SecondPlayerBuilds) {
         return toolbox.GetToolboxItem(card)->GetComponent<Element>()->MiddleOnCanvas().x;
     };
     EXPECT_LT(xOf("rabbit"), xOf("gold"));
-    EXPECT_LT(xOf("gold"), xOf("ground")) << "the program ships with it in front";
+    EXPECT_LT(xOf("gold"), xOf("ground")) << "the published order must replace the order shipped with the game";
     if (!HasFailure())
         SecondProcess::Say();
 }

@@ -242,7 +242,7 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     PressWay("managers");
     ASSERT_TRUE(WaitUntil([this] { return Screen() != nullptr; }));
     Settle();
-    EXPECT_TRUE(Shows("First steps")) << "he is where he was";
+    EXPECT_TRUE(Shows("First steps")) << "the administrator must return to the same page";
     EXPECT_TRUE(Shows("ready, not with players yet"));
     PressIn("3. Three", "up");
     EXPECT_TRUE(Shows("2. Three"));
@@ -284,7 +284,8 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     ASSERT_NO_FATAL_FAILURE(Put("portal_wall_pack_forest", InTheWater));
     const LevelEnvironment& lobby = Builder().Stage().Game().Environment();
     ASSERT_TRUE(WaitUntil([&] { return lobby.EntityWithObjectId("realm." + realm.id) != nullptr; }));
-    EXPECT_TRUE(lobby.EntityWithObjectId("realm." + realm.id)->portalComponent->IsOpen()) << "as players see it";
+    EXPECT_TRUE(lobby.EntityWithObjectId("realm." + realm.id)->portalComponent->IsOpen())
+        << "the gate must be open in the builder, as players see it";
     ASSERT_NO_FATAL_FAILURE(SaveAndGoBack());
     EXPECT_TRUE(Shows("Players have it as it was published last. What was changed since waits for you to publish it "
                       "again."));
@@ -301,7 +302,7 @@ TEST_F(KingdomManagerTest, NewRealmCanBeBuiltPublishedAndPlayed) {
     ASSERT_NO_FATAL_FAILURE(WalkThrough(garden.EntityWithName("portal_ground_kingdom")->Id()));
     ASSERT_NO_FATAL_FAILURE(WalkThrough("realm." + realm.id));
     ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && Lobby<RealmLobbyScene>()->RealmId() == realm.id; }));
-    EXPECT_TRUE(Shows("Meadow")) << "it was called otherwise at first";
+    EXPECT_TRUE(Shows("Meadow")) << "players must see the realm's new name";
     ASSERT_NO_FATAL_FAILURE(WalkThrough("level_pack." + realm.levelPacks[0].id));
     for (const LevelPack& pack : realm.levelPacks) {
         for (const Level& level : pack.levels) {

@@ -44,7 +44,8 @@ TEST_F(ManagerScenesTest, OtherPlayersOnlySeeTheLogin) {
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil(
         [this] { return !app->Transitioner().IsTransitioning() && !app->Builder()->VisitedLevelId().empty(); }));
-    EXPECT_FALSE(program->GetScene().Find<AdminLevelBar>()) << "no way leads there from the builder";
+    EXPECT_FALSE(program->GetScene().Find<AdminLevelBar>())
+        << "only administrators may see these buttons in the builder";
 }
 
 TEST_F(ManagerScenesTest, UnsavedChangesSurviveAnExpiredSession) {
@@ -130,7 +131,7 @@ TEST_F(ManagerScenesTest, FailedPageLeavesThePreviousOne) {
     EXPECT_NE(ToastText(), "Published");
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
     EXPECT_TRUE(Shows("Try again"));
-    EXPECT_FALSE(Shows("New")) << "there is nothing to add to";
+    EXPECT_FALSE(Shows("New")) << "nothing can be added to a page that failed to load";
 }
 
 TEST_F(ManagerScenesTest, LevelCanBeMovedToAnotherPack) {
@@ -140,7 +141,8 @@ TEST_F(ManagerScenesTest, LevelCanBeMovedToAnotherPack) {
         ASSERT_NO_FATAL_FAILURE(Press(row));
     PressKey(SDL_SCANCODE_ESCAPE);
     Settle();
-    EXPECT_TRUE(program->GetScene().FindAll<DropdownPanel>().empty()) << "he thinks better of it";
+    EXPECT_TRUE(program->GetScene().FindAll<DropdownPanel>().empty())
+        << "Escape must close the list without moving the level";
     Press("Move");
     for (const SDL_Scancode key :
          {SDL_SCANCODE_DOWN, SDL_SCANCODE_RETURN, SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_RETURN})
@@ -160,14 +162,16 @@ TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     for (const char* row : {"1. Garden", "1. Garden I", "1. Hop to It"})
         ASSERT_NO_FATAL_FAILURE(Press(row));
     PressIn("1. Hop to It", "down");
-    EXPECT_EQ(Beside<TextField>("Place")->Text(), "2") << "or saving it would bring back the old order";
+    EXPECT_EQ(Beside<TextField>("Place")->Text(), "2")
+        << "the field must show the new place, or saving it would restore the old order";
     PressIn("2. Hop to It", "up");
     Write("Name", "Skip to It");
     Press("2. Crate Expectations");
     ASSERT_TRUE(Shows(Question));
     Press("Save");
     EXPECT_TRUE(Shows("1. Skip to It"));
-    EXPECT_EQ(Beside<TextField>("Name")->Text(), "Crate Expectations") << "he goes on to where he wanted";
+    EXPECT_EQ(Beside<TextField>("Name")->Text(), "Crate Expectations")
+        << "the level that the administrator chose must open after saving";
 
     Write("Name", "Great Expectations");
     Press("Move");
@@ -201,7 +205,7 @@ TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     Press("Catalogue 1");
     Press("New");
     GoBack();
-    EXPECT_FALSE(Shows(Question)) << "nothing was written";
+    EXPECT_FALSE(Shows(Question)) << "the question must not appear if nothing was entered";
     Press("Catalogue 1");
     Press("Add another...");
     EXPECT_FALSE(Shows("(no name yet)"));
@@ -224,7 +228,7 @@ TEST_F(ManagerScenesTest, AsksBeforeDiscardingUnsavedChanges) {
     RunTicks(20);
     EXPECT_TRUE(Shows(Question));
     closeWindow();
-    EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "he means it";
+    EXPECT_FALSE(program->RunFrame(MainLoop::FixedDelta)) << "closing the window again must end the game";
 }
 
 TEST_F(ManagerScenesTest, FailedSaveKeepsThePageOpen) {
@@ -243,7 +247,7 @@ TEST_F(ManagerScenesTest, FailedSaveKeepsThePageOpen) {
 
     BringBackendBack(port);
     Press("Save");
-    EXPECT_TRUE(Shows("1. Hop to It")) << "nobody wants to leave any more";
+    EXPECT_TRUE(Shows("1. Hop to It")) << "saving again must not leave the page";
     GoBack();
     EXPECT_TRUE(Shows("1. Orchard I"));
 }
@@ -273,10 +277,10 @@ TEST_F(ManagerScenesTest, SecondSaveReportsTheConflict) {
         const std::string question =
             "Somebody else has changed " + opened + " since you opened it. Save yours in its place?";
         ASSERT_TRUE(Shows(question));
-        EXPECT_TRUE(Shows("New there:\nName: " + theirs)) << "this is what is new";
+        EXPECT_TRUE(Shows("New there:\nName: " + theirs)) << "the question must show the other administrator's change";
         PressKey(SDL_SCANCODE_ESCAPE);
         Settle();
-        EXPECT_EQ(Beside<TextField>("Name")->Text(), mine) << "nothing is lost";
+        EXPECT_EQ(Beside<TextField>("Name")->Text(), mine) << "the administrator's own change must be kept";
         Press("Save");
         Press("Save mine");
         EXPECT_FALSE(Shows(question));
@@ -307,7 +311,7 @@ TEST_F(ManagerScenesTest, SecondSaveReportsTheConflict) {
     ASSERT_TRUE(Await(app->Client<RemoteKingdomManager>().CreateItem(kingdom, Realm())).success);
     PressIn("1. Park", "down");
     EXPECT_EQ(ToastText(), "Somebody else has changed this since you opened it.");
-    EXPECT_TRUE(Shows("1. Park") && Shows("4. New")) << "he sees that first";
+    EXPECT_TRUE(Shows("1. Park") && Shows("4. New")) << "the other administrator's change must be shown first";
     PressIn("1. Park", "down");
     EXPECT_TRUE(Shows("2. Park"));
     Kingdom seen = Await(app->Client<RemoteKingdomManager>().Get(KingdomId)).success->responseObject;

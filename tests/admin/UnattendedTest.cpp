@@ -44,7 +44,8 @@ TEST_F(UnattendedTest, MigratorReportsItsResultByExitCode) {
 
     BecomeAnother();
     SignUp(Admin);
-    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete) << "there is nothing to do";
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete)
+        << "the migrator must succeed if there is nothing to migrate";
 
     const int32_t hash = Get(levels.GetLevel("forest_1", nullptr)).definitionHash;
     Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.definitionHash', 7), "
@@ -55,7 +56,8 @@ TEST_F(UnattendedTest, MigratorReportsItsResultByExitCode) {
 
     Change("UPDATE levels SET hashVersion = 1, json = json_set(json, '$.jsonDefinition', '{') WHERE id = 'forest_1'");
     Change("UPDATE levels SET hashVersion = 1 WHERE id = 'forest_2'");
-    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete) << "one that can't be read";
+    EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete)
+        << "an unreadable level must not stop the migrator";
     EXPECT_EQ(Await(levels.GetLevelToMigrate(nullptr)).failure->statusCode, 404);
 }
 
@@ -90,7 +92,7 @@ TEST_F(UnattendedTest, MigratorKeepsAllRecordsOfALevel) {
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
     EXPECT_EQ(ExitCodeOf(Begin<LevelMigratorScene>()), LevelMigratorScene::Complete);
     const Level now = Get(levels.GetLevel(level.id, nullptr));
-    EXPECT_EQ(now.definitionHash, hash) << "with the thing that only administrators know";
+    EXPECT_EQ(now.definitionHash, hash) << "the migrator must know the entities that only administrators can use";
     EXPECT_TRUE(now.IsValidated());
     EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
     EXPECT_FALSE(Get(levels.GetLevel(changed.id, nullptr)).IsValidated());
@@ -111,15 +113,18 @@ TEST_F(UnattendedTest, HintTesterRejectsForgedWins) {
     once.ReadCommandLine({"-type", "player", "-levelIdOverride", level.id, "-timeScale", "fast"});
     once.oneAndDone = true;
     EXPECT_EQ(ExitCodeOf(once), 0);
-    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay) << "one step is no win";
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay)
+        << "the forged win must have been tested";
     const auto authors = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
     ASSERT_TRUE(authors);
 
     auto& that = Begin<HintTesterScene>();
     that.ReadCommandLine({"-replayIdOverride", authors->id, "-type"});
     EXPECT_EQ(ExitCodeOf(that), 0);
-    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "it has been tested";
-    EXPECT_TRUE(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.hasHint) << "and is good";
+    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay)
+        << "the author's replay must have been tested";
+    EXPECT_TRUE(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.hasHint)
+        << "the author's replay must become the level's hint";
 }
 
 TEST_F(UnattendedTest, HintsSkipLongPausesOfTheAuthor) {
@@ -156,7 +161,7 @@ TEST_F(UnattendedTest, AllShippedHintsPassTheHintTester) {
         return !cookie.empty() && cookie != own; // true once the tester has logged in
     }));
     EXPECT_TRUE(RunUntil(hasTestedAll));
-    EXPECT_FALSE(tester.exitCode) << "more may come";
+    EXPECT_FALSE(tester.exitCode) << "the tester must keep running, because more replays may arrive";
     Database data(folder.Path() / "backend.sqlite");
     Rows rows = data.Select("SELECT count(*), sum(published ->> 'hasHint') FROM levels JOIN testedHints ON level = id");
     ASSERT_TRUE(rows.Next());

@@ -133,7 +133,7 @@ struct WalkTest : AdminTest {
         const bool wasPatient = held.Seconds() < Patience;
         held.Advance(*app, MainLoop::FixedDelta);
         if (wasPatient && held.Seconds() >= Patience)
-            ADD_FAILURE() << "held: " << held.Describe() << "in " << WhatIsOpen();
+            ADD_FAILURE() << "the player was blocked for too long: " << held.Describe() << "in " << WhatIsOpen();
         return true;
     }
     void Steps(int count) {

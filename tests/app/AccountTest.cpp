@@ -167,7 +167,8 @@ TEST_F(AccountPagesTest, CanLogOutRightAfterSigningUp) {
     PressKey(SDL_SCANCODE_DOWN, 3);
     Return();
     ASSERT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != guest; }));
-    EXPECT_EQ(Credential::CachedCredential()->password, "") << "it would log in the next one there";
+    EXPECT_EQ(Credential::CachedCredential()->password, "")
+        << "the next player on this computer must not be logged in with this account";
     Close();
     Play();
     EXPECT_NE(User::Current().id, guest);

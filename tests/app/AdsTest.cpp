@@ -21,7 +21,7 @@ struct AdsTest : AppTest {
     void StartWithAds() {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        EXPECT_FALSE(app->Ads().interstitialProvider.HasAdReady()) << "players have none";
+        EXPECT_FALSE(app->Ads().interstitialProvider.HasAdReady()) << "the game must have no ads without an ad network";
         for (MediatedAdProvider* provider :
              {&app->Ads().interstitialProvider, &app->Ads().kingdomLevelSkipVideoProvider,
               &app->Ads().notificationGemsVideoProvider}) {
@@ -55,7 +55,7 @@ TEST_F(AdsTest, AdvertisementGivesNewPlays) {
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());
-    EXPECT_TRUE(app->Ads().interstitialProvider.HasAdReady()) << "the next one";
+    EXPECT_TRUE(app->Ads().interstitialProvider.HasAdReady()) << "the next ad must be loaded";
 }
 
 TEST_F(AdsTest, VideoSkipsLevelUnlessClosedEarly) {
@@ -81,7 +81,8 @@ TEST_F(AdsTest, VideoSkipsLevelUnlessClosedEarly) {
         .Run("UPDATE users SET data = json_set(data, '$.inventory.hint', 0)");
     RunTicks(40);
     PressKey(SDL_SCANCODE_N);
-    ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); })) << "also who has no hints may";
+    ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); }))
+        << "players without hints must also be offered to skip the level";
     EXPECT_TRUE(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip").Owner().IsActive());
 }
 
@@ -97,7 +98,7 @@ TEST_F(AdsTest, VideoGivesGemsOncePerDay) {
     const auto watched = Await(watching);
     ASSERT_TRUE(watched.success && watched.success->responseObject.rewards.size() == 1);
     EXPECT_EQ(UserData::Current().inventory.gem, before + 2);
-    EXPECT_TRUE(Await(watch()).failure) << "nobody watches another one for nothing";
+    EXPECT_TRUE(Await(watch()).failure) << "a video that gives no reward must not be shown";
 }
 
 } // namespace

@@ -53,7 +53,7 @@ TEST_F(BundledArtTest, NewSkinAndNewRigAppearInLevel) {
     const Sprite* hat = rig.Skin().Find(rig.Data().FindSlot("hat"), "hat");
     ASSERT_TRUE(hat && hat->texture);
     EXPECT_FLOAT_EQ(hat->bounds.width, 40 / 128.f);
-    EXPECT_FLOAT_EQ(hat->bounds.y, 0) << "it stands on its pivot";
+    EXPECT_FLOAT_EQ(hat->bounds.y, 0) << "the hat must stand on its pivot";
     EXPECT_GE(rig.Data().FindBoneIndex("balloon"), 0);
 }
 

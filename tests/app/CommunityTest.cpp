@@ -138,7 +138,8 @@ TEST_F(CommunityTest, WinCanBeRatedAndTippedAndLeadsToNextLevel) {
     for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
         Press(key);
     const SceneObject* selected = Community()->GetCanvas().Selected();
-    EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
+    EXPECT_TRUE(selected && selected->name == "follow")
+        << "the arrow keys must reach the builder's follow button beside the modal";
     const int32_t gold = UserData::Current().inventory.gold;
     // Deletes the quests, because one about votes would change the player's gold.
     Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests");
@@ -208,7 +209,7 @@ TEST_F(CommunityTest, PresentInLevelCanBeClaimedOnce) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     CommunityPlayScene& scene = *Community();
     const auto isPresentThere = [&] { return scene.Manager().Environment().EntityWithName("reward") != nullptr; };
-    ASSERT_TRUE(isPresentThere()) << "the id is a lucky one";
+    ASSERT_TRUE(isPresentThere()) << "the level must contain a present";
     Press(SDL_SCANCODE_H);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
     RunTicks(20);
@@ -216,9 +217,11 @@ TEST_F(CommunityTest, PresentInLevelCanBeClaimedOnce) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().hintModule.IsActive(); }));
     RunTicks(20);
     Press(SDL_SCANCODE_N);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it would stay behind";
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }))
+        << "the player must be warned that skipping leaves the present behind";
     RunTicks(20);
-    EXPECT_FALSE(Child<Button>(*scene.Modals().DisplayedModal(), "hint").Owner().IsActive()) << "he has one";
+    EXPECT_FALSE(Child<Button>(*scene.Modals().DisplayedModal(), "hint").Owner().IsActive())
+        << "no hint must be offered while one is playing";
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
     RunTicks(20);
@@ -268,7 +271,8 @@ TEST_F(CommunityTest, MenuContinuesOnceTheBackendResponds) {
     ASSERT_TRUE(WaitUntil([&] { return messages.DisplayedModal() != nullptr; }));
     const Modal* message = messages.DisplayedModal();
     RunTicks(400);
-    EXPECT_EQ(messages.DisplayedModal(), message) << "it stays as it is, however often the page has tried";
+    EXPECT_EQ(messages.DisplayedModal(), message)
+        << "the same message must stay open while the page repeats its request";
     backend.emplace(settings);
     EXPECT_TRUE(WaitUntil([&] { return !messages.DisplayedModal(); }));
 }
@@ -303,8 +307,8 @@ TEST_F(CommunityTest, WinWithoutBackendKeepsThePresent) {
     data.Transaction([&] {
         Rows record = data.Select("SELECT json ->> 'plays', json ->> 'rating' FROM userLevelData WHERE id = 'd'");
         ASSERT_TRUE(record.Next());
-        EXPECT_EQ(record.Integer(0), 3) << "two wins, and a new start";
-        EXPECT_EQ(record.Integer(1), 1) << "lost with the menu open";
+        EXPECT_EQ(record.Integer(0), 3) << "two wins and a new start are three plays";
+        EXPECT_EQ(record.Integer(1), 1) << "closing the game with the menu open must not lose the rating";
     });
 }
 
@@ -378,7 +382,8 @@ TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     WinLevelModal* modal = WaitForWinModal(scene);
     ASSERT_TRUE(modal);
     Click(modal->ActionButton());
-    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); })) << "it stands still";
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }))
+        << "the level must accept moves again";
 
     Press(SDL_SCANCODE_R); // restarts the level, because its enemies have moved during the wait
     RunTicks(3);
@@ -388,19 +393,21 @@ TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     const int32_t gold = UserData::Current().inventory.gold;
     modal->SetChoices({-1, Price{10, CurrencyType::Gold}});
     Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << "there would be no way home";
+    ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }))
+        << "Escape must open the menu, so that the player can leave the level";
     RunTicks(20);
     Press(SDL_SCANCODE_ESCAPE);
     modal = WaitForWinModal(scene);
     ASSERT_TRUE(modal);
     EXPECT_EQ(modal->CurrentRating(), -1);
     EXPECT_EQ(modal->CurrentBuilderTip(), (Price{10, CurrencyType::Gold}));
-    EXPECT_EQ(UserData::Current().inventory.gold, gold) << "he may still think better of it";
+    EXPECT_EQ(UserData::Current().inventory.gold, gold)
+        << "the tip must not be paid while the player can still change it";
     scene.Modals().DisplayOver(scene.Modals().Create("KingdomCompleteModal"));
     RunTicks(20);
     Click(*TransformExtensions::FindRecursive(scene.GetCanvas().Owner(), "menu_button")->GetComponent<Button>());
     RunTicks(20);
-    EXPECT_FALSE(scene.IsPulloutMenuDisplayed()) << "it would lie below a card";
+    EXPECT_FALSE(scene.IsPulloutMenuDisplayed()) << "the menu must not open below a modal";
     ASSERT_EQ(WaitForWinModal(scene), modal);
     RunTicks(20);
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
@@ -429,7 +436,7 @@ TEST_F(CommunityTest, WonLevelCanBePlayedAgainAndSkipped) {
     const SceneObject& canvas = scene.GetCanvas().Owner();
     Click(*TransformExtensions::FindRecursive(canvas, "peeking_builder")->GetComponent<Button>());
     RunTicks(10);
-    EXPECT_EQ(seenPanels(), 2) << "not everybody has a keyboard";
+    EXPECT_EQ(seenPanels(), 2) << "the panels must also open without a keyboard";
     Click(Child<Button>(*TransformExtensions::FindRecursive(canvas, "builder_banner")->GetComponent<Element>(),
                         "rabbit"));
     RunTicks(10);
@@ -489,7 +496,7 @@ TEST_F(CommunityTest, SpectatingReplaysEachTickAndCanBeSkipped) {
     SpectateScene& scene = *Seen<SpectateScene>();
     const auto& watched = Child<Element>(*scene.GetCanvas().Root().Owner().GetComponent<Element>(), "watched");
     EXPECT_TRUE(Child<Label>(watched, "text").Shown().starts_with("You're watching "));
-    EXPECT_TRUE(watched.Owner().IsActive()) << "the rabbit is not his own";
+    EXPECT_TRUE(watched.Owner().IsActive()) << "the player must see that this is somebody else's rabbit";
     std::vector<std::string> failures;
     std::vector<EndResult> results;
     scene.Manager().replayModule.checksStates = true;
@@ -499,7 +506,7 @@ TEST_F(CommunityTest, SpectatingReplaysEachTickAndCanBeSkipped) {
         [&results](const RoundResult& result) { results.push_back(result.endResult); });
     PushKey(SDL_SCANCODE_SPACE, true);
     RunTicks(45);
-    EXPECT_TRUE(scene.Play().Game().Controls().IsZooming()) << "who watches wants to see it all";
+    EXPECT_TRUE(scene.Play().Game().Controls().IsZooming()) << "spectators must be able to zoom out";
     PushKey(SDL_SCANCODE_SPACE, false);
     ASSERT_TRUE(WaitUntil([&] { return results.size() + failures.size() > 1; }));
     EXPECT_EQ(failures, std::vector<std::string>());
@@ -621,9 +628,10 @@ TEST_F(CommunityTest, PressingSkipTwiceSkipsOnce) {
     RunTicks(60);
     ASSERT_TRUE(Community());
     EXPECT_EQ(Community()->LevelId(), level);
-    EXPECT_FALSE(Community()->Modals().DisplayedModal()) << "a present would be lost";
+    EXPECT_FALSE(Community()->Modals().DisplayedModal()) << "the second key press must not try to skip the next level";
     Press(SDL_SCANCODE_K);
-    EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
+    EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; }))
+        << "K must lead back to the lobby, not to the next level";
 }
 
 TEST_F(CommunityTest, MarketSellsARabbitAndLeadsToTheLevel) {
@@ -652,14 +660,16 @@ TEST_F(CommunityTest, MarketSellsARabbitAndLeadsToTheLevel) {
 
     const std::string backendUrl = std::exchange(ServerContext::Instance().url, "http://127.0.0.1:1");
     static_cast<EncounterOfferModal*>(scene.Modals().DisplayedModal())->onProductRefreshRequired.Raise();
-    ASSERT_TRUE(WaitUntil([this] { return app->Modals().Displayer().DisplayedModal(); })) << "no connection";
+    ASSERT_TRUE(WaitUntil([this] { return app->Modals().Displayer().DisplayedModal(); }))
+        << "the player must be told that the connection failed";
     ServerContext::Instance().url = backendUrl;
     RunTicks(20);
     Click(app->Modals().Displayer().DisplayedModal()->ActionButton());
     ASSERT_TRUE(WaitUntil([&] { return !scene.Manager().IsPaused(); }));
     RunTicks(20);
     step(SDL_SCANCODE_RIGHT);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it is offered again";
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }))
+        << "the rabbit must be offered again after the failed request";
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     RunTicks(10); // time for reading the question

@@ -67,13 +67,13 @@ TEST_F(ItemsTest, GraphicShowsRingUntilItIsConfiguredAgain) {
     EXPECT_LT(PictureCount(graphic), plain);
     EXPECT_GT(PictureCount(graphic), 0u);
     graphic.Configure(Of("trophy", ""));
-    EXPECT_GT(PictureCount(graphic), 0u) << "what has no figure is still shown";
+    EXPECT_GT(PictureCount(graphic), 0u) << "an item without a figure must still have a picture";
 }
 
 TEST_F(ItemsTest, RingPreviewRepeats) {
     ItemSkeletonGraphic& graphic = Show();
     graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("rabbit", "merlin"));
-    EXPECT_EQ(graphic.GetItemInfo().itemClass, "") << "a rabbit is no ring";
+    EXPECT_EQ(graphic.GetItemInfo().itemClass, "") << "a rabbit can't be previewed as a ring";
     graphic.DisplayRingPreview(Of("rabbit", "marigold"), Of("ring", "stardust"));
     size_t most = 0;
     for (int tick = 0; tick < 600; ++tick) {
@@ -81,7 +81,7 @@ TEST_F(ItemsTest, RingPreviewRepeats) {
         if (tick > 300)
             most = std::max(most, PictureCount(graphic));
     }
-    EXPECT_GT(most, 30u) << "the second burst";
+    EXPECT_GT(most, 30u);
 }
 
 TEST_F(ItemsTest, NamesContainNumberAndRarity) {
@@ -100,7 +100,8 @@ TEST_F(ItemsTest, NamesContainNumberAndRarity) {
 
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Common, "rabbit"), "Modal/RABBIT_FOUND");
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Legendary, "ring"), "Modal/YOU_FOUND_LEGENDARY_RING");
-    EXPECT_EQ(RarityExtensions::ToSpriteText(static_cast<Rarity>(99)), "") << "of a newer backend";
+    EXPECT_EQ(RarityExtensions::ToSpriteText(static_cast<Rarity>(99)), "")
+        << "unknown rarities of a newer backend have no stars";
 }
 
 } // namespace

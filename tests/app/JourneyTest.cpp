@@ -187,7 +187,9 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
 
     // -- Messages and animations
 
-    void ExpectOnce(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
+    void ExpectOnce(const std::string& what) {
+        EXPECT_EQ(++told[what], 1) << what << " must be shown only once, but appeared again in " << Where();
+    }
 
     void ExpectOnce(const std::shared_ptr<Cutscene>& cutscene) {
         if (std::exchange(seen, cutscene) == cutscene)
@@ -222,7 +224,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             return PlayLevel();
         if (program->GetScene().Find<EncounterScene>())
             return Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->skipButton);
-        FAIL() << "lost in " << Where();
+        FAIL() << "the player can't continue in " << Where();
     }
 
     void Answer(const Modal& modal) {
@@ -243,7 +245,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->realmButton);
             return;
         }
-        ASSERT_FALSE(won.contains(levelId)) << "led to " << levelId << " once more";
+        ASSERT_FALSE(won.contains(levelId)) << levelId << " was opened again after the player won it";
         const GameplayManager& manager = PlayScene()->Manager();
         ASSERT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), rounds.at(levelId), [this] { return RunTick(); },
@@ -299,7 +301,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
                 lobby.Play().Game().IsPlayerAtRest())
                 return;
         }
-        FAIL() << "rooted in " << Where();
+        FAIL() << "the rabbit didn't move in " << Where();
     }
 };
 

@@ -57,7 +57,8 @@ TEST_F(KeysTest, KeyAssignedToAMoveHasNoOtherEffect) {
     KeyBindings::Choose("Move Left", Key::V);
     KeyBindings::Choose("Move Left", Key::K);
     KeyBindings::Choose("Move Right", Key::B);
-    EXPECT_EQ(KeyBindings::Of("Skip"), Key::N) << "whoever is used to A shall not leave the level";
+    EXPECT_EQ(KeyBindings::Of("Skip"), Key::N)
+        << "Skip must not get A, or players who still move with A would leave the level";
     EXPECT_EQ(KeyBindings::Of("Enter Realm"), Key::M);
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
@@ -81,7 +82,8 @@ TEST_F(KeysTest, KeysPressedWhileTheMenuClosesReachTheLevel) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(scene->IsPulloutMenuDisplayed());
     RunTicks(15);
-    EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu)) << "it has the keys again";
+    EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu))
+        << "the reopened menu must get the keys again";
 }
 
 // An error message appears while a modal is open, and disappears before or after the modal is closed.

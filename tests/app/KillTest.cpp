@@ -63,7 +63,8 @@ TEST_F(KillTest, KillingTheGameNeverLosesAVisibleWin) {
 
         OpenFirstLevel();
         if (PlayScene()->LevelId() == "forest_1") {
-            EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u) << "the player sees his gold";
+            EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u)
+                << "the level must show the gold that the player has found";
         }
         ASSERT_TRUE(WaitUntil([this] { return IsAllSent(); }));
         const auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));

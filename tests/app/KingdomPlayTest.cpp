@@ -140,7 +140,8 @@ TEST_F(KingdomPlayTest, LevelListMarksTheNextLevel) {
         if (Child<Label>(*row, "Text").Shown() == realm)
             row->GetComponent<Button>()->Click();
     }
-    EXPECT_TRUE(WaitUntil([&] { return marked(scene.FindAll<RealmProgressCell>()) == realm; })) << "it is closed";
+    EXPECT_TRUE(WaitUntil([&] { return marked(scene.FindAll<RealmProgressCell>()) == realm; }))
+        << "a collapsed realm must show the mark of its next level";
 }
 
 TEST_F(KingdomPlayTest, ZoomStaysWhenTheRoundRestarts) {
@@ -361,7 +362,7 @@ TEST_F(KingdomPlayTest, ContinuesSoonIfTheBackendNeverResponds) {
         Win(round);
         EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
         EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20)) << next;
-        EXPECT_EQ(ToastText().empty(), std::string_view(next) == "forest_3") << "it is told once";
+        EXPECT_EQ(ToastText().empty(), std::string_view(next) == "forest_3") << "the player must be told only once";
         Toast::Dismiss();
         ASSERT_TRUE(AwaitFirstMove());
     }
@@ -395,9 +396,9 @@ TEST_F(KingdomPlayTest, EachTreeCountsOnceForAQuest) {
     });
     ASSERT_TRUE(AwaitFirstMove());
     ASSERT_TRUE(WaitUntil(counts));
-    EXPECT_EQ(shown, "") << "two numbers say nothing before a tree has counted";
+    EXPECT_EQ(shown, "") << "the progress must not be shown before a tree has counted";
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT});
-    EXPECT_FALSE(counts()) << "once is enough";
+    EXPECT_FALSE(counts());
     EXPECT_EQ(shown, "1/5");
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));

@@ -92,13 +92,13 @@ TEST_F(LevelFilePlayTest, HintKeyReplaysTheRoundOfTheFile) {
     press(SDL_SCANCODE_H);
     EXPECT_TRUE(hint.IsActive());
     press(SDL_SCANCODE_H);
-    EXPECT_FALSE(hint.IsActive()) << "the player goes on by himself";
+    EXPECT_FALSE(hint.IsActive()) << "pressing the key again must end the hint";
 
     press(SDL_SCANCODE_H);
     constexpr int Patience = 5000;
     for (int tick = 0; tick < Patience && play->FileIndex() == 0; ++tick)
         RunTick();
-    EXPECT_EQ(play->FileIndex(), 1u) << "it leads to the exit";
+    EXPECT_EQ(play->FileIndex(), 1u) << "the hint must lead to the exit";
     EXPECT_FALSE(hint.IsActive());
 }
 

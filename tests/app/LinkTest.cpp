@@ -87,7 +87,7 @@ TEST_F(LinkTest, GiftCodeCanBeTypedInTheSettings) {
     };
     redeem(code + "X");
     EXPECT_TRUE(WaitUntil([this] { return PlayScene()->Menu().Page().Toast().IsDisplayedOrDisplaying(); }));
-    EXPECT_EQ(field.Text(), code + "X") << "to be mended";
+    EXPECT_EQ(field.Text(), code + "X") << "an invalid code must stay in the field, so that the player can correct it";
 
     // The player goes to another window to copy the code. Afterwards the field must still be selected.
     Click(field);
@@ -116,7 +116,7 @@ TEST_F(LinkTest, InvalidLinkOpensTheLobbyWithAMessage) {
         if (!Message().empty()) {
             RunTicks(200); // the message must stay open while the player reads it
             PressKey(SDL_SCANCODE_SPACE);
-            EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "the keys close it";
+            EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "a key press must close the message";
         }
         Close();
         backend.reset();
@@ -256,7 +256,7 @@ TEST_F(LinkTest, LevelThatCrashedTheProgramIsReportedOnce) {
         });
         const SceneTransitioner& scenes = app->Transitioner();
         ASSERT_TRUE(WaitUntil([&scenes] { return scenes.SceneName() == SceneName::KingdomLobby; }))
-            << "or it ends again";
+            << "the game must open the lobby, because the level could crash it again";
         ASSERT_TRUE(WaitUntil([&scenes] { return !scenes.IsTransitioning(); }));
         EXPECT_EQ(reports.size(), 1U);
     }

@@ -53,7 +53,8 @@ struct LobbyPortalsTest : LobbyTest {
 TEST_F(LobbyPortalsTest, LeadIntoAPackAndBackThroughTheSamePortals) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
-    EXPECT_TRUE(kingdom.Manager().replayModule.replay.IsEmpty()) << "the step out of the portal wasn't the player's";
+    EXPECT_TRUE(kingdom.Manager().replayModule.replay.IsEmpty())
+        << "the automatic step out of the portal must not be recorded as the player's";
     ASSERT_TRUE(WalkInto(kingdom, "realm.forest"));
 
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
@@ -128,7 +129,7 @@ TEST_F(UprightLobbyTest, AnimationsOutsideTheScreenDontDelayThePlayer) {
             return lobby && !app->Transitioner().IsTransitioning();
         }));
         RunTicks(80);
-        EXPECT_TRUE(Lobby<RealmLobbyScene>()) << "he can move";
+        EXPECT_TRUE(Lobby<RealmLobbyScene>()) << "the player must be able to move";
     };
     const auto present = [this] {
         return Lobby<RealmLobbyScene>()->Manager().Environment().EntityWithObjectId("reward.forest_pack_1");
@@ -143,7 +144,7 @@ TEST_F(UprightLobbyTest, AnimationsOutsideTheScreenDontDelayThePlayer) {
     ASSERT_NO_FATAL_FAILURE(visit());
     EXPECT_TRUE(WaitUntil([&] { return present() != nullptr; }));
     ASSERT_NO_FATAL_FAILURE(visit());
-    EXPECT_TRUE(present()) << "from now on it lies there";
+    EXPECT_TRUE(present()) << "the present must still be there at the next visit";
 
     std::vector<std::string> gift;
     for (const auto& reward : KingdomContext::Instance().GetLevelPackProgress("forest_pack_1")->rewards)
@@ -153,7 +154,7 @@ TEST_F(UprightLobbyTest, AnimationsOutsideTheScreenDontDelayThePlayer) {
     KingdomContext::Instance().OnRewardsClaimed(gift);
     lobby.DismissPulloutMenu();
     RunTicks(2);
-    EXPECT_FALSE(present()) << "the menu has given it";
+    EXPECT_FALSE(present()) << "a present that was claimed in the menu must disappear from the lobby";
 }
 
 TEST_F(LobbyPortalsTest, SendPlayersBackIfTheyCantEnter) {
@@ -208,7 +209,7 @@ TEST_F(LobbyPortalsTest, LeadAwayFromWithdrawnRealms) {
     EXPECT_TRUE(hears());
     EXPECT_TRUE(std::ranges::none_of(UserAppSession::Current()->events, [](const UserAppSession::Event& event) {
         return event.label == "ENTERED_LEVEL_PACK_PORTAL";
-    })) << "he was never in there";
+    })) << "a closed pack must not be recorded as entered";
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     withdraw("forest");
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"));
@@ -281,7 +282,8 @@ TEST_F(LobbyPortalsTest, InviteGuestsBeforeTheFirstCommunityLevel) {
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.community") == Coordinate(0, -1); }));
     RunTicks(20);
     ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
-    EXPECT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; })) << "he is asked once";
+    EXPECT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }))
+        << "guests must be invited only once";
 }
 
 TEST_F(LobbyPortalsTest, StayClosedWithAMessageWithoutTheBackend) {
@@ -291,7 +293,8 @@ TEST_F(LobbyPortalsTest, StayClosedWithAMessageWithoutTheBackend) {
     EXPECT_NE(ToastText(), "");
     EXPECT_FALSE(IsOpen(kingdom, "realm.forest"));
     kingdom.DisplayPulloutMenu();
-    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ZBPSettingsPageData()) << "nobody can log in";
+    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ZBPSettingsPageData())
+        << "the menu must open the settings, because nobody can log in";
 }
 
 } // namespace

@@ -196,7 +196,8 @@ struct MenuReachTest : AppTest {
         Frames(15);
         ASSERT_TRUE(WaitUntil([this] { return !scene->Menu().IsLoading(); })) << page;
         Frames(2);
-        EXPECT_FALSE(interface->Keys().AreKeysInUse() && Here().empty()) << page << " opens with nothing chosen";
+        EXPECT_FALSE(interface->Keys().AreKeysInUse() && Here().empty())
+            << page << " must open with a selected control";
     }
 };
 

@@ -126,7 +126,7 @@ TEST_F(MenuTest, HidesSettingsThatNeedOtherPlayers) {
             rows[Child<Label>(*list.CellAt(row), "Text").Shown()] = row;
         }
         EXPECT_EQ(rows.contains("Privacy"), !server.empty());
-        EXPECT_FALSE(rows.contains("Privacy and legal")) << "there are no documents";
+        EXPECT_FALSE(rows.contains("Privacy and legal")) << "the row must be hidden if there are no legal documents";
         ASSERT_EQ(rows.contains("Report a problem"), !server.empty());
         if (server.empty())
             continue;
@@ -140,7 +140,7 @@ TEST_F(MenuTest, HidesSettingsThatNeedOtherPlayers) {
         ASSERT_TRUE(isAsked("CreateAccountBugModal"));
         RunTicks(20);
         Click(Child<Button>(*modals.DisplayedModal(), "without"));
-        EXPECT_TRUE(isAsked("ReportBugModal")) << "who only says that something is broken needs no account";
+        EXPECT_TRUE(isAsked("ReportBugModal")) << "players must be able to report a problem without an account";
     }
     Close();
 }
@@ -241,14 +241,15 @@ TEST_F(MenuTest, CanBeUsedWithAControllerOnly) {
         press(ControllerControl::RightBumper);
         ASSERT_TRUE(WaitUntil([this] { return !menu->Menu().IsLoading(); }));
     } while (menu->Menu().CurrentPageData()->name != pages.front() && pages.size() < 10);
-    EXPECT_EQ(pages.size(), 7) << "also past the search, where a field is selected";
+    EXPECT_EQ(pages.size(), 7) << "the bumper must also leave the search page, where a text field is selected";
     press(ControllerControl::Start);
     EXPECT_TRUE(IsClosed());
 }
 
 TEST_F(MenuTest, MenuButtonHasABadgeForNews) {
     Open();
-    EXPECT_TRUE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty()) << "he has only come";
+    EXPECT_TRUE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty())
+        << "new players must not have a badge";
     Close();
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE content SET json = json_set(json, '$.createdAt', '2999-01-01T00:00:00Z') WHERE kind = 'news'");
@@ -290,7 +291,7 @@ TEST_F(MenuTest, KeysCanBeReassigned) {
         PressKey(wanted);
     };
     choose(Right, SDL_SCANCODE_RETURN);
-    EXPECT_EQ(InRow<Label>(Right, "value").Source(), "?") << "that key leads through menus";
+    EXPECT_EQ(InRow<Label>(Right, "value").Source(), "?") << "Return can't be assigned, because it is used in menus";
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(menu->IsPulloutMenuDisplayed());
     EXPECT_EQ(InRow<Label>(Right, "value").Source(), "D");
@@ -330,7 +331,7 @@ TEST_F(MenuTest, ControllerCancelsAssigningAKey) {
     ASSERT_EQ(InRow<Label>(Up, "value").Source(), "?");
     press(ControllerControl::Action2);
     EXPECT_EQ(InRow<Label>(Up, "value").Source(), "W");
-    EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "that press had its use";
+    EXPECT_TRUE(menu->IsPulloutMenuDisplayed()) << "the press that cancels the assignment must not close the menu, too";
 }
 
 TEST_F(MenuTest, ChangedSettingsAreKeptAfterARestart) {
@@ -393,7 +394,8 @@ TEST_F(MenuTest, ReopenedMenuRepeatsUnfinishedRequests) {
     closeAndOpen();
     const ScrollList& realms = Child<ScrollList>(*menu->Menu().Page().PageContent(), "list");
     const int count = realms.Count();
-    EXPECT_TRUE(WaitUntil([&] { return realms.Count() > count; })) << "the realm where the player is opens";
+    EXPECT_TRUE(WaitUntil([&] { return realms.Count() > count; }))
+        << "the player's current realm must open in the list";
 
     menu->DisplayPulloutMenu(ZBPageData::SearchPageData());
     RunTicks(2);

@@ -50,7 +50,7 @@ TEST_F(ModalsTest, WinCanBeRatedAndLeftWithKeys) {
 
     EXPECT_EQ(modal.CurrentRating(), 1);
     PressKey(SDL_SCANCODE_D);
-    EXPECT_EQ(modal.CurrentRating(), 1) << "he was still hopping to the right";
+    EXPECT_EQ(modal.CurrentRating(), 1) << "D must not vote at first, because the player may still press it to move";
     RunTicks(20);
     PressKey(SDL_SCANCODE_D);
     EXPECT_EQ(modal.CurrentRating(), -1);
@@ -80,7 +80,7 @@ TEST_F(ModalsTest, WinnerIsVisibleAfterThePhoneIsTurned) {
     const Rect upright = stage.RectOnCanvas();
     EXPECT_GT(upright.YMax(), card.RectOnCanvas().YMax());
     turn(736, 380);
-    EXPECT_LT(stage.MiddleOnCanvas().x, card.RectOnCanvas().x) << "beside the card";
+    EXPECT_LT(stage.MiddleOnCanvas().x, card.RectOnCanvas().x) << "the winner must stand beside the card";
     EXPECT_GE(stage.RectOnCanvas().x, 0);
     turn(380, 736);
     EXPECT_EQ(stage.RectOnCanvas().y, upright.y);
@@ -162,7 +162,7 @@ TEST_F(ModalsTest, EncounterRewardSurvivesClosingTheQuestsEarly) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return hasCome; }));
     PressKey(SDL_SCANCODE_ESCAPE);
-    EXPECT_FALSE(Modals().DisplayedModal()) << "the keys are free again";
+    EXPECT_FALSE(Modals().DisplayedModal()) << "Escape must close the modal after the reward was claimed";
 }
 
 TEST_F(ModalsTest, QuestProgressIsAnimatedOnlyOnce) {
@@ -177,7 +177,7 @@ TEST_F(ModalsTest, QuestProgressIsAnimatedOnlyOnce) {
     auto& list = Child<ScrollList>(modal, "list");
     const auto canClaim = [&list](int row) { return Child<Button>(*list.CellAt(row), "claim").Owner().IsActive(); };
     RunTicks(5);
-    EXPECT_FALSE(canClaim(0)) << "its bar is still to fill";
+    EXPECT_FALSE(canClaim(0)) << "the reward can't be claimed before its progress bar is full";
     RunTicks(40);
     EXPECT_TRUE(canClaim(0));
     list.JumpTo(11);

@@ -109,19 +109,19 @@ TEST_F(PeopleTest, ThreeRabbitsMergeIntoABetterOne) {
     Choose(0);
     Choose(1);
     Press("merge");
-    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData()) << "one is missing";
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData()) << "two rabbits aren't enough to merge";
     Choose(2);
     Press("merge");
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ConfirmMergeItemsPageData());
     Press("confirm");
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
-    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); })) << "the present opens";
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); })) << "the new rabbit must be shown";
     RunTicks(20);
     sheet.PrimaryButton().Click();
     WaitForList();
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
     EXPECT_EQ(Child<Label>(Page(), "items/number").Shown(), "2")
-        << "the usual one beside him, not those that he had before";
+        << "only the new rabbit and the default rabbit must be left";
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
@@ -150,7 +150,8 @@ TEST_F(PeopleTest, RabbitSoldElsewhereDoesntCountForTheMerge) {
     Press("merge");
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData());
     sellElsewhere("rabbit2");
-    EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActiveInHierarchy(); })) << "two are too few";
+    EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActiveInHierarchy(); }))
+        << "merging must not be offered if too few rabbits are left";
 }
 
 TEST_F(PeopleTest, DefaultRabbitCanBeEquippedAgain) {
@@ -179,7 +180,8 @@ TEST_F(PeopleTest, ClosingTheMenuDuringAMergeKeepsTheNewItem) {
         Choose(column);
     Press("merge");
     Press("confirm");
-    ASSERT_TRUE(WaitUntil([this] { return !menu->Page().BackButton().Owner().IsActive(); })) << "they hop";
+    ASSERT_TRUE(WaitUntil([this] { return !menu->Page().BackButton().Owner().IsActive(); }))
+        << "the player must not be able to go back while the rabbits merge";
     PlayScene()->DismissPulloutMenu();
     RunTicks(20);
     ASSERT_FALSE(menu->IsActiveAndEnabled());
@@ -221,7 +223,8 @@ TEST_F(PeopleTest, DefaultRabbitCanWearARingAndTakeItOff) {
     UserData::Current().itemsCount = 1;
     menu->LoadPageData(ZBPageData::ZBPSettingsPageData());
     menu->LoadPageData(ZBPageData::ZBPProfilePageData());
-    ASSERT_TRUE(WaitUntil([] { return ItemFilter::Instance().IsRingsFilter(); })) << "he has no rabbits to show";
+    ASSERT_TRUE(WaitUntil([] { return ItemFilter::Instance().IsRingsFilter(); }))
+        << "a player without rabbits must see the rings";
     WaitForList();
     Choose(0);
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
@@ -349,7 +352,8 @@ TEST(UserNameTest, GuestsWithoutANameAreCalledGuest) {
     };
     EXPECT_EQ(shown(made, ""), "Guest");
     EXPECT_EQ(shown(made, "2026-01-01T00:00:00Z"), made);
-    EXPECT_EQ(shown("guestofhonour", ""), "guestofhonour") << "who has yet to confirm his account";
+    EXPECT_EQ(shown("guestofhonour", ""), "guestofhonour")
+        << "a chosen name must be shown even before the account is confirmed";
     EXPECT_EQ(shown("", ""), "");
 }
 

@@ -186,7 +186,7 @@ TEST_F(PlayAidsTest, HintIsOfferedAfterManyLosses) {
     };
     const Rect offer = notice->GetComponent<Element>()->RectOnCanvas();
     for (const char* part : {"hint", "pack_progress"})
-        EXPECT_LT(offer.y + offer.height, placeOf(part).y) << "it covers " << part;
+        EXPECT_LT(offer.y + offer.height, placeOf(part).y) << "the notice must not cover " << part;
 }
 
 } // namespace

@@ -141,7 +141,8 @@ TEST_F(ServersTest, VisitingAServerNeitherRevealsNorChangesTheLoginAtHome) {
          {" http://" + friends.Address() + "/join\n", friends.Address() + "/", sameMachine}) {
         Play(copied);
         EXPECT_NE(User::Current().id, home);
-        EXPECT_TRUE(guest.empty() || guest == User::Current().id) << "there, too, he is known again";
+        EXPECT_TRUE(guest.empty() || guest == User::Current().id)
+            << "the other server must recognise its returning guest";
         guest = User::Current().id;
         EXPECT_EQ(UserDevice::Current().settings->musicVolume, 0.25f);
         Close();
@@ -333,7 +334,7 @@ TEST_F(ServersTest, SettingsAreKeptForTheNextStart) {
     appData.spectateEnabled = false;
     appData.ignoreEditPublishedLevelWarning = true;
     EXPECT_EQ(DifferingSettings(data, UserData()).size(), RecordOf<UserData>().RemoteUpdatableProperties().size())
-        << "one that this test doesn't turn";
+        << "this test must change every setting";
     EXPECT_EQ(DifferingSettings(appData, ZBPUserAppData()).size(),
               RecordOf<ZBPUserAppData>().RemoteUpdatableProperties().size());
     const UserData setData = data;
@@ -343,7 +344,7 @@ TEST_F(ServersTest, SettingsAreKeptForTheNextStart) {
     EXPECT_TRUE(WaitUntil([&] {
         const auto known = Await(app->Client<RemoteUserManager>().GetProperty("language", nullptr));
         return known.success && known.success->responseObject.language == "ja";
-    })) << "which is sent last";
+    })) << "the backend must receive the language, which is sent last";
     Close();
 
     Play();
@@ -393,15 +394,17 @@ TEST_F(ServersTest, LinkOpensTheServerItNames) {
     EXPECT_EQ(app->GetOwnBackend(), nullptr);
     Close();
     Play();
-    ASSERT_NE(app->GetOwnBackend(), nullptr) << "only for that once";
+    ASSERT_NE(app->GetOwnBackend(), nullptr) << "the link must change the server for one start only";
     app->Links().OnDeepLinkActivated("warren://?server=" + friends.Address());
-    EXPECT_TRUE(WaitUntil([&] { return !ToastText().empty(); })) << "what that letter tells isn't here";
+    EXPECT_TRUE(WaitUntil([&] { return !ToastText().empty(); }))
+        << "the player must be told that the link belongs to another server";
     const std::string own = ServerContext::Instance().url;
     Close();
     Start({}, own + "/l/ABCDEF");
     EXPECT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; })) << Message();
     ASSERT_NE(app->GetOwnBackend(), nullptr);
-    EXPECT_EQ(ServerContext::Instance().url, own) << "links lead there the next time, too";
+    EXPECT_EQ(ServerContext::Instance().url, own)
+        << "the player's own backend must keep its address, so that links to it still work";
 }
 
 TEST_F(ServersTest, RemoteConfigurationReplacesOnlyAConfiguredServer) {
@@ -431,8 +434,9 @@ TEST_F(ServersTest, RemoteConfigurationReplacesOnlyAConfiguredServer) {
         return url;
     };
     EXPECT_EQ(playedAt({}, {}), remoteUrl);
-    EXPECT_EQ(playedAt(shipped.Address(), {}), shippedUrl) << "the player has chosen it";
-    EXPECT_EQ(playedAt({}, "warren://kingdomPlay?server=" + shipped.Address()), shippedUrl) << "the link names it";
+    EXPECT_EQ(playedAt(shipped.Address(), {}), shippedUrl) << "the server that the player chose must not be replaced";
+    EXPECT_EQ(playedAt({}, "warren://kingdomPlay?server=" + shipped.Address()), shippedUrl)
+        << "the server that the link names must not be replaced";
     Config::RemoteConfigLoader() = std::make_unique<RemoteConfigLoader>();
     Resources::Override({});
 }

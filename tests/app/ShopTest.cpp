@@ -128,14 +128,15 @@ TEST_F(ShopTest, PurchaseIsPaidAndEquipped) {
     PressKey(SDL_SCANCODE_DOWN); // selects the keyboard as the input device
     InRow<Button>(1, "Button").Click();
     RunTicks(15);
-    EXPECT_EQ(Gold(), earned) << "not before the player has said so";
-    ASSERT_GE(earned, 400) << "enough for a second one";
+    EXPECT_EQ(Gold(), earned) << "the rabbit must not be paid before the player confirms the purchase";
+    ASSERT_GE(earned, 400) << "the player needs enough gold for a second purchase";
     menu->Page().ActionSheet().PrimaryButton().Click();
     menu->Page().ActionSheet().PrimaryButton().Click(); // a second press, while the sheet slides out
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
     const auto& card = Child<Element>(*List().CellAt(0), "first");
-    EXPECT_TRUE(WaitUntil([&] { return Child<ParticlePicture>(card, "burst").IsAlive(); })) << "here it is";
+    EXPECT_TRUE(WaitUntil([&] { return Child<ParticlePicture>(card, "burst").IsAlive(); }))
+        << "the bought rabbit must be highlighted";
     EXPECT_EQ(GoldShown(), std::to_string(earned - 150));
     const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
@@ -144,7 +145,7 @@ TEST_F(ShopTest, PurchaseIsPaidAndEquipped) {
               1);
     EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "clover");
     PulloutMenuScene& scene = *program->GetScene().Find<PulloutMenuScene>();
-    EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << "he may want to buy more";
+    EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << "the menu must stay open for further purchases";
 }
 
 // The player may still be swiping, after leading the rabbit to the market's stall.
@@ -235,9 +236,10 @@ TEST_F(ShopTest, OtherFailuresDontHideASuccessfulPurchase) {
     RunTicks(30);
     EXPECT_EQ(toast(), "Yours now: Clover!");
     const Modal* rabbit = menu->modalDisplayer->DisplayedModal();
-    ASSERT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "it comes out of its box";
+    ASSERT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "the bought rabbit must be shown in a modal";
     EXPECT_EQ(rabbit->HeaderText().Shown(), "Yours now: Clover!");
-    EXPECT_TRUE(WaitUntil([&] { return menu->modalDisplayer->DisplayedModal() != rabbit; })) << "it says so then";
+    EXPECT_TRUE(WaitUntil([&] { return menu->modalDisplayer->DisplayedModal() != rabbit; }))
+        << "the failed request must be reported afterwards";
 }
 
 TEST_F(ShopTest, DISABLED_Buyer) {
@@ -286,7 +288,7 @@ TEST_F(ShopTest, ShowsOnlyTheLastFilter) {
     RunTicks(30);
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,Buzz,")) << Names();
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
-    EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
+    EXPECT_FALSE(List().Owner().IsActive()) << "unique items must replace the list";
 }
 
 TEST_F(ShopTest, OfferShowsRemainingSupplyAndTime) {
@@ -332,7 +334,7 @@ TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     const auto price = [&] { return Child<Label>(*menu->Page().PageContent(), "price").Source(); };
     press("009");
     Child<Button>(*page, "preview").Click();
-    EXPECT_EQ(menu->Page().PageContent(), page) << "too cheap";
+    EXPECT_EQ(menu->Page().PageContent(), page) << "a price below the minimum must be rejected";
     Child<Toggle>(*page, "gold").Click();
     PressKey(SDL_SCANCODE_4);
     PressKey(SDL_SCANCODE_BACKSPACE);
@@ -353,7 +355,7 @@ TEST_F(ShopTest, PriceCanBeTypedAndIsChecked) {
     ASSERT_NE(confirmation, page);
     EXPECT_TRUE(WaitUntil([&] { return Child<Element>(*confirmation, "offer").Owner().IsActive(); }));
     EXPECT_EQ(Child<Label>(Child<Element>(*confirmation, "listing"), "price").Source(), "912")
-        << "whatever he has himself";
+        << "the listing must show the price that the seller entered";
     Child<Button>(*confirmation, "cancel").Click();
     RunTicks(2);
     EXPECT_EQ(price(), "912");
@@ -396,13 +398,13 @@ TEST_F(ShopTest, EncounterSellsForBothCurrencies) {
     const auto isRed = [](const Button& button) {
         return Child<Label>(button, "text").GetColor() == MediaOf(button).palette.errorColor;
     };
-    EXPECT_TRUE(isRed(other)) << "he hasn't so many gems";
+    EXPECT_TRUE(isRed(other)) << "a price that the player can't pay must be red";
     EXPECT_FALSE(isRed(modal.ActionButton()));
     other.Click();
     EXPECT_EQ(asks(), "Modal/BUY_FOR");
     modal.ActionButton().Click();
     EXPECT_EQ(asks(), "Modal/CONFIRM_BUY_FOR");
-    EXPECT_FALSE(isRed(other)) << "it leads back";
+    EXPECT_FALSE(isRed(other)) << "the second button now leads back, so it must not be red";
 }
 
 TEST(SellItemTest, FeeIsRoundedUpInSinglePrecision) {

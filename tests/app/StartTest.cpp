@@ -132,7 +132,7 @@ TEST_F(StartTest, PausesWithoutSoundOrRequestsInTheBackground) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const GameplayManager& level = PlayScene()->Play().Game().Manager();
     RunTicks(20);
-    EXPECT_TRUE(level.IsPaused()) << "it has begun meanwhile";
+    EXPECT_TRUE(level.IsPaused()) << "a level that starts in the background must be paused";
     turn(SDL_WINDOWEVENT_FOCUS_GAINED);
     int count = 0;
     const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add(
@@ -259,14 +259,15 @@ TEST_F(StartTest, AccountIsLoggedInAgainOnceTheBackendIsBack) {
         }
     }
     EXPECT_GT(pages.size(), 2U);
-    EXPECT_EQ(std::ranges::find(pages, ZBPageData::LoginPageData()), pages.end()) << "he needn't say who he is";
+    EXPECT_EQ(std::ranges::find(pages, ZBPageData::LoginPageData()), pages.end())
+        << "a player with an account must not be asked to log in";
     lobby()->DisplayPulloutMenu(ZBPageData::AccountPageData());
 
     backend.emplace(BackendIn(theirs, port));
     ASSERT_TRUE(WaitUntil([] { return User::IsLoggedIn(); })) << ToastText();
     EXPECT_EQ(User::Current().id, ada);
     RunTicks(60);
-    ASSERT_TRUE(lobby() && lobby()->IsPulloutMenuDisplayed()) << "he is reading";
+    ASSERT_TRUE(lobby() && lobby()->IsPulloutMenuDisplayed()) << "the menu must stay open while the player reads it";
     EXPECT_EQ(menu.CurrentPageData(), ZBPageData::AccountPageData());
     lobby()->DismissPulloutMenu();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
