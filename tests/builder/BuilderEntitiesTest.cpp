@@ -44,7 +44,7 @@ TEST_F(BuilderEntitiesTest, NewObjectsLandWithEffects) {
     manager->Undo();
     EXPECT_EQ(Wait(), (Names{"SpawnCloudParticles", "landing_heavy"}));
     Place("rabbit", {3, 3});
-    EXPECT_EQ(std::ranges::count(Wait(), "charm_start"), 0) << "nobody has charmed it";
+    EXPECT_EQ(std::ranges::count(Wait(), "charm_start"), 0) << "a new rabbit is not charmed";
 }
 
 TEST_F(BuilderEntitiesTest, ChangedObjectsAppearWithoutEffects) {

@@ -56,7 +56,7 @@ struct EditorsTest : BuilderTest {
 TEST_F(EditorsTest, PathFollowsThePointerAlongRowOrColumn) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
     PositionalMovementEditor editor(*manager, "s");
-    EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
+    EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "a drag beside the path must pan the view";
     Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the path can't reach the last cell, in another row
     EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
 

@@ -264,7 +264,7 @@ TEST_F(GestureTest, ALongPressCanStillBecomeADrag) {
     gestures->Press(view.At({7, 8}, 1));
     Wait(LongPress);
     gestures->Release(view.At({7, 8}, 1));
-    EXPECT_FALSE(manager->CanUndo()) << "he has thought better of it";
+    EXPECT_FALSE(manager->CanUndo()) << "a long press without a drag must not erase anything";
     Drag({7, 8}, {7, 7}, 1, LongPress);
     EXPECT_EQ(NamesAt({7, 8}), "");
     EXPECT_EQ(NamesAt({7, 7}), "");
@@ -281,7 +281,7 @@ TEST_F(GestureTest, ALongMousePressIsNoClick) {
     EXPECT_FALSE(hand->IsMoving());
     hand->TakeNew("gold");
     hold({4, 4});
-    EXPECT_EQ(NamesAt({4, 4}), "ground gold") << "it puts down what is carried";
+    EXPECT_EQ(NamesAt({4, 4}), "ground gold") << "a long press must put down the carried object";
     gestures->SetTool(*eraser);
     hold({4, 4});
     EXPECT_EQ(NamesAt({4, 4}), "ground gold");
@@ -448,7 +448,8 @@ TEST_F(StretchTest, MovingGroundBecomesOneBlock) {
     ASSERT_EQ(Definition().LinkedGroundGroupById().Size(), 1u);
     EXPECT_EQ(Definition().LinkedGroundGroupById().begin()->second.groundObjectIds.size(), 3u);
     DragCorner({5, 3}, {3, 12});
-    EXPECT_EQ(Definition().GetLinkedGroundGroup("model")->positionalMovement->vector, Coordinate(0, 3)) << "no farther";
+    EXPECT_EQ(Definition().GetLinkedGroundGroup("model")->positionalMovement->vector, Coordinate(0, 3))
+        << "the path must end at the edge of the grid";
     const auto choose = [this](TileObjectOption option) {
         manager->Do(
             ObjectOptions::Choose(manager->GetEditedLevel(), *Definition().TileObjectWithId("model", false), option));

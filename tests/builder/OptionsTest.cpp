@@ -14,7 +14,7 @@ struct OptionsTest : EditedLevelFixture {
     ObjectOption Shown(std::string_view id, TileObjectOption type) {
         const std::vector<ObjectOption> options = ObjectOptions::Of(*level, *Object(id));
         const auto option = std::ranges::find(options, type, &ObjectOption::type);
-        EXPECT_NE(option, options.end()) << id << " lacks " << static_cast<int>(type);
+        EXPECT_NE(option, options.end()) << id << " lacks option " << static_cast<int>(type);
         return option == options.end() ? ObjectOption() : *option;
     }
 

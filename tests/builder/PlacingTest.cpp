@@ -48,7 +48,7 @@ TEST_F(Placing, ReplacesObjectsInTheWayAndAddsGround) {
         Place(placed, {2, 3});
         EXPECT_EQ(NamesAt({2, 3}), after);
         manager->Undo();
-        EXPECT_EQ(context->undoManager.CanUndo(), !before.empty()) << "one step";
+        EXPECT_EQ(context->undoManager.CanUndo(), !before.empty()) << "one undo must revert the whole placement";
     }
 }
 
@@ -92,7 +92,7 @@ TEST_F(Placing, ReportsObjectsThatCannotFloatInAnotherTheme) {
     ASSERT_TRUE(sunk);
     EXPECT_EQ(sunk->objectId, "crate");
     (void)manager->FinalizeLevelDefinition();
-    EXPECT_EQ(NamesAt({2, 3}), "") << "as was said";
+    EXPECT_EQ(NamesAt({2, 3}), "") << "the reported crate must be removed";
 }
 
 TEST_F(Placing, ErasingGroundErasesWhatStandsOnIt) {

@@ -300,7 +300,7 @@ private:
         _context->OnSaved(_context->level->definitionHash);
         EXPECT_FALSE(_manager->HasChanges());
         EXPECT_EQ((*_context->level->LoadLevelDefinition())->GetHashCode(), _context->level->definitionHash)
-            << "whoever reads it would take it for another level";
+            << "with a wrong hash, the level would count as changed";
     }
     void Reload() {
         _diary.push_back("reload");

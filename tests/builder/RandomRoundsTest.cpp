@@ -74,7 +74,8 @@ struct RandomRounds : testing::Test {
 
     void SetUp() override {
         if (const char* range = std::getenv("WARREN_RANDOM_ROUNDS"))
-            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
+            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2)
+                << "WARREN_RANDOM_ROUNDS must have the form FIRST-LAST";
         game.Manager().replayModule.checksStates = true;
     }
 
@@ -106,7 +107,7 @@ struct RandomRounds : testing::Test {
             game.Tick();
         }
         const bool isFrozen = FreezableComponentExtensions::IsAnimationFrozen(game.Environment().localPlayer);
-        EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
+        EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the player must still be able to move the rabbit";
     }
 
     // Replays the round in a new game, where no other level was played before. The result must be the same.

@@ -194,7 +194,7 @@ TEST_P(RebuildTest, AShippedLevelCanBeRebuilt) {
     for (const TileObjectPtr& object : objects)
         Link(*object);
     TakeIds();
-    EXPECT_FALSE(manager->FinalizeLevelDefinition()) << "it can be saved";
+    EXPECT_FALSE(manager->FinalizeLevelDefinition()) << "the rebuilt level must be valid";
     PlayAsTheOriginal();
     for (const TileObjectPtr& object : objects) {
         const TileObjectPtr built = Definition().TileObjectWithId(object->id, false);

@@ -21,7 +21,8 @@ struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const
         KindRules::ApplyTileObjectDefaults(*level, *usual);
 
         EXPECT_TRUE(object.StartDirection() == usual->StartDirection() || offers(TileObjectOption::Rotate));
-        EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed) || usual->speed) << "or it begins with one";
+        EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed) || usual->speed)
+            << "players must be able to choose a speed, unless the object has one by default";
         EXPECT_TRUE(!object.musicNote || offers(TileObjectOption::Music));
         EXPECT_TRUE(!object.positionalMovement || offers(TileObjectOption::PositionalMovement));
         EXPECT_TRUE(!object.rotationalMovement || offers(TileObjectOption::RotationSpeed));

@@ -70,7 +70,8 @@ struct StrangeContent : testing::Test {
 
     void SetUp() override {
         if (const char* range = std::getenv("WARREN_STRANGE_CONTENT"))
-            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
+            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2)
+                << "WARREN_STRANGE_CONTENT must have the form FIRST-LAST";
         ASSERT_FALSE(Resources::Read("catalogue.json", catalogue));
         for (const std::string& name : Resources::List("levels", ".json"))
             levels.push_back(std::move(*ReadRecord<Level>(*Resources::PathOf(name))));

@@ -228,11 +228,11 @@ TEST_F(ToolTest, AHoleWithoutAPartnerIsNotErasedWithOthers) {
     }
     isTouch = false;
     Drag(*hand, {{1, 1}, {20, 20}});
-    EXPECT_EQ(NamesAt({2, 1}), "ground") << "its partner";
+    EXPECT_EQ(NamesAt({2, 1}), "ground") << "the partner of a removed hole must be removed too";
     EXPECT_EQ(NamesAt({4, 1}), "ground hole");
     manager->Undo();
     Click(*eraser, At({1, 1}));
-    EXPECT_EQ(NamesAt({2, 1}), "ground") << "its partner";
+    EXPECT_EQ(NamesAt({2, 1}), "ground") << "the partner of a removed hole must be removed too";
     EXPECT_EQ(NamesAt({4, 1}), "ground hole");
 }
 

@@ -54,7 +54,8 @@ TEST_F(UnsavedEditsTest, EditsSurviveACrash) {
     Start();
     const auto left = Find();
     ASSERT_TRUE(left);
-    EXPECT_EQ(left->storedHashes, std::vector{fetched}) << "it may have been saved elsewhere since";
+    EXPECT_EQ(left->storedHashes, std::vector{fetched})
+        << "this hash shows whether another device has changed the level";
     manager->ReplaceContent(**left->LoadLevelDefinition());
     EXPECT_TRUE(Entity("goat"));
     EXPECT_TRUE(manager->HasChanges());

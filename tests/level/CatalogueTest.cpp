@@ -34,7 +34,7 @@ TEST_F(Catalogue, ShipsWithEverythingThatLevelsHold) {
     for (const char* name : {"main", "containables", "lobby", "kingdom_level"})
         EXPECT_TRUE(GetBuilderGroup(name)->isSpecial) << name;
     EXPECT_EQ(GetFamilyBuilderGroup("crate_tnt")->name, "crate");
-    EXPECT_FALSE(GetFamilyBuilderGroup("rabbit")) << "special groups are no families";
+    EXPECT_FALSE(GetFamilyBuilderGroup("rabbit")) << "special groups must not count as families";
 
     EXPECT_EQ(GetObstacleObject(ObstacleType::Projectile, ElementalType::None)->name, "projectile_arrow");
     EXPECT_EQ(GetObstacleObject(ObstacleType::Crate, MaterialType::Metal)->name, "crate_metal");
@@ -65,7 +65,7 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
     EXPECT_EQ(GetTileObject(TileObjectType::Obstacle, 6)->name, "wall_wood");
 
     AddBuilderItemIfMissing(Wall("2", "wall_new", MaterialType::Stone));
-    EXPECT_FALSE(GetBuilderItem("wall_new")) << "the id is known";
+    EXPECT_FALSE(GetBuilderItem("wall_new")) << "another item already has this id";
     AddBuilderItemIfMissing(Wall("3", "wall_new", MaterialType::Stone));
     EXPECT_EQ(GetObstacleObject(ObstacleType::WallWood, MaterialType::Stone)->name, "wall_new");
 }
@@ -82,7 +82,7 @@ TEST_F(Catalogue, ServerCannotChangeKindsOfShippedObjects) {
     EXPECT_EQ(GetBuilderItem("element_pit_fire")->displayName, "Oven");
     EXPECT_EQ(FindKind("element_pit_fire"), pit.Kind());
     EXPECT_TRUE(GetTileObject("ground")->IsGround());
-    EXPECT_TRUE(GetTileObject("rabbit")) << "which the server has left out";
+    EXPECT_TRUE(GetTileObject("rabbit")) << "objects that the server leaves out must remain";
 }
 
 } // namespace

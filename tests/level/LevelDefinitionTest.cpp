@@ -37,7 +37,7 @@ TEST_F(LevelDefinitions, InsertAndRemoveTilesWithTheirObjects) {
 
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {ground}}));
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {crate}}));
-    EXPECT_EQ(level.TileObjectIds({3, 2}), (Ids{"c"})) << "a tile takes the place of another";
+    EXPECT_EQ(level.TileObjectIds({3, 2}), (Ids{"c"})) << "a new tile must replace the previous one in its cell";
     EXPECT_FALSE(level.TileObjectWithId("g", true));
 }
 

@@ -30,7 +30,7 @@ TEST_F(TileObjects, SettingsWithoutEffectCountAsMissing) {
     EXPECT_NE(plain, still);
 
     plain.id.clear();
-    EXPECT_FALSE(*plain.Clone() == plain) << "without an id nobody knows whether it is the same object";
+    EXPECT_FALSE(*plain.Clone() == plain) << "objects without an id can't be identified, so they must never be equal";
 }
 
 TEST_F(TileObjects, HashDependsOnEveryField) {
@@ -65,7 +65,7 @@ TEST_F(TileObjects, CreateTheirContainedObject) {
     TileObject crate = Crate();
     crate.startCoordinate = {3, 4};
     crate.containedObject = ContainedTileObject{"", "gold", {}};
-    EXPECT_FALSE(crate.ContainedObjectAsTileObject()) << "without an id it can't be released";
+    EXPECT_FALSE(crate.ContainedObjectAsTileObject()) << "a contained object without an id can't be released";
 
     crate.containedObject->id = "g";
     const TileObjectPtr gold = crate.ContainedObjectAsTileObject();

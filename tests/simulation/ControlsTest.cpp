@@ -251,7 +251,8 @@ TEST_F(ControlsTest, KeyPressesAreNeverCarriedOutLater) {
     Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
     RunIntoThing(1);
     Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "the lock is open, and nobody has asked to go in";
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 0}))
+        << "the key press that opens the lock must not also move the rabbit into it";
 
     Build({"Riii..", "......"}, {{'i', "ground_ice"}});
     Settle();
@@ -259,7 +260,7 @@ TEST_F(ControlsTest, KeyPressesAreNeverCarriedOutLater) {
     Frames(35);
     Press(actions.moveDown);
     Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{4, 1})) << "he was sliding";
+    EXPECT_EQ(CellOf("R"), (Coordinate{4, 1})) << "a key press must have no effect while the rabbit slides";
 }
 
 TEST_F(ControlsTest, TheMoveButtonFollowsTheStickOrTheRabbitsDirection) {
@@ -312,7 +313,7 @@ TEST_F(ControlsTest, DraggingMovesTheViewWhileZoomedOut) {
     Touch({{450, 300}, {340, 300}});
     EXPECT_FLOAT_EQ(controls.CurrentPanTranslation().x, 1);
     Touch({{-3000, 300}});
-    EXPECT_EQ(controls.CurrentPanTranslation(), Vector2(4, 0)) << "not beyond the level";
+    EXPECT_EQ(controls.CurrentPanTranslation(), Vector2(4, 0)) << "the view must stay within the level";
     Release();
     EXPECT_EQ(controls.CurrentPanTranslation(), Vector2());
     Settle();

@@ -82,7 +82,7 @@ TEST_F(DestructionTest, EachExplosionIsHeardOnce) {
         [&bangs](const Cue& cue) { bangs += cue.kind == Cue::Kind::Sound && cue.name == "explosion" ? 1 : 0; });
     Destroy("t", "t");
     Tick();
-    EXPECT_EQ(bangs, 1) << "not a tick after it has gone";
+    EXPECT_EQ(bangs, 1) << "the explosion must be heard without delay";
     Tick(2);
     EXPECT_EQ(bangs, 1);
     Entity("R")->explosionComponent->Explode(false);

@@ -94,7 +94,7 @@ TEST_F(EnemiesTest, GoatThatDiesDuringItsAttackHitsNothingMore) {
     const Vector2 ahead = Entity("t")->WorldCenter();
     TicksUntil([this] { return !IsAlive("g"); });
     Tick();
-    ASSERT_TRUE(Entity("g")) << "it is still falling";
+    ASSERT_TRUE(Entity("g")) << "the dead goat must still be falling";
     Entity("c")->movementComponent->SetCurrentLanding({ahead, game.Environment().GroundEntityAtPosition(ahead)});
     Tick(10);
     EXPECT_TRUE(IsAlive("c"));

@@ -205,7 +205,8 @@ TEST_F(GameplayInputTest, AControllerCanBeConnectedWhilePlaying) {
     Frames(20);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
     EXPECT_EQ(Entity("R")->skeletonAnimationComponent->direction, Direction::West);
-    EXPECT_EQ(Entity("R")->movementComponent->FacingDirection(), Direction::North) << "of which no replay tells";
+    EXPECT_EQ(Entity("R")->movementComponent->FacingDirection(), Direction::North)
+        << "replays don't record this turn, so it must not affect the simulation";
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 1);
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 2}));

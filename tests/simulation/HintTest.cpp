@@ -163,7 +163,8 @@ TEST_F(HintTest, ReturnsControlToThePlayerWhenItIsStopped) {
             const size_t sessions = Manager().replayModule.sessionReplays.size();
             Manager().gameState->End(EndResult::Restart);
             Frames(2);
-            EXPECT_EQ(Manager().replayModule.sessionReplays.size(), sessions) << "nobody played that round";
+            EXPECT_EQ(Manager().replayModule.sessionReplays.size(), sessions)
+                << "a round that a hint began must not count as played";
         }
     }
 }

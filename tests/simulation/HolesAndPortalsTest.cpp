@@ -147,7 +147,7 @@ TEST_F(HolesAndPortalsTest, AnExitIsClosedUntilItsGemIsPickedUp) {
         game.Environment().onCue.Add([&refusals](const Cue& cue) { refusals += cue.name == "portal_closed" ? 1 : 0; });
     Move("E");
     EXPECT_EQ(Result(), EndResult::None);
-    EXPECT_EQ(refusals, 1) << "he hears why nothing happens";
+    EXPECT_EQ(refusals, 1) << "the player must hear that the exit is closed";
     Move("WWEE");
     EXPECT_EQ(refusals, 1);
     Tick(2);

@@ -40,7 +40,7 @@ TEST_F(MachinesTest, LeverTogglesALinkedPiston) {
     });
     TickUntilSpawned();
     Tick(200);
-    EXPECT_TRUE(Piston("P").IsRetracted()) << "a linked piston waits for its switch";
+    EXPECT_TRUE(Piston("P").IsRetracted()) << "a linked piston must wait for its switch";
 
     Move("E");
     Tick(20);
@@ -360,7 +360,7 @@ TEST_F(MachinesTest, InvalidSpeedsAreIgnored) {
     Tick(50);
     EXPECT_EQ(CellOf("w"), Coordinate(0, 1));
     EXPECT_FALSE(Entity("w")->positionalMovementComponent->IsActive());
-    EXPECT_TRUE(Entity("s")->rotationalMovementComponent->IsRotating()) << "at the speed of its kind";
+    EXPECT_TRUE(Entity("s")->rotationalMovementComponent->IsRotating()) << "the saw must keep its default speed";
 }
 
 struct RotationTest : MachinesTest {

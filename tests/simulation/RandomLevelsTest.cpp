@@ -129,7 +129,8 @@ struct RandomLevels : testing::Test {
     void SetUp() override {
         ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
         if (const char* range = std::getenv("WARREN_RANDOM_LEVELS"))
-            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
+            ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2)
+                << "WARREN_RANDOM_LEVELS must have the form FIRST-LAST";
     }
 };
 
@@ -142,7 +143,7 @@ TEST_F(RandomLevels, EndInTheSameStateWithReusedEntities) {
         LevelGame game{scene};
         const int32_t cold = Play(game, level, seed, Ticks);
         game.Manager().ResetEnvironment({.randomSeed = seed});
-        EXPECT_EQ(PlayOn(game, seed, Ticks), cold) << "begun anew";
+        EXPECT_EQ(PlayOn(game, seed, Ticks), cold) << "the round must be the same after a reset";
         EXPECT_EQ(Play(game, level, seed, Ticks), cold);
     }
 }

@@ -19,7 +19,7 @@ void ExpectProvenLevel(LevelGame& game, const std::string& name) {
     Result<Level> read = ReadRecord<Level>(*Resources::PathOf(name));
     ASSERT_TRUE(read) << read.Error();
     const auto level = std::make_shared<Level>(std::move(*read));
-    ASSERT_TRUE(level->IsValidated()) << "won before it was changed";
+    ASSERT_TRUE(level->IsValidated()) << "the level must have been won since its last change";
     ASSERT_TRUE(level->validation->replay);
     const Replay* replay = level->validation->replay->GetReplay();
     ASSERT_TRUE(replay);

@@ -92,7 +92,8 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     RunTicks(2);
     BuilderMarks marks;
     Builder().Hand().Draw(marks);
-    EXPECT_TRUE(Builder().Hand().IsMoving() && marks.held.empty()) << "no finger holds it anywhere";
+    EXPECT_TRUE(Builder().Hand().IsMoving() && marks.held.empty())
+        << "the object must stay hidden until a finger drags it";
     DragFinger(PixelOfCard("gold"), PixelOf({7, 7}));
     EXPECT_TRUE(Has("gold", {7, 7}));
 
@@ -174,7 +175,8 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     }
     press(ControllerControl::DPadDown);
     press(ControllerControl::Action1);
-    EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing()) << "what the D-pad has chosen is meant, not the level";
+    EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing())
+        << "the button must press the selected option, not the level behind it";
 }
 
 TEST_F(BuilderSceneTest, SelectedTilesMoveTogetherAndTheViewScrollsAtTheEdge) {
@@ -323,7 +325,7 @@ TEST_F(BuilderSceneTest, TheTutorialIsShownOnce) {
     DragMouse(PixelOfCard("crate_wood"), PixelOf({7, 7}));
     PressKey(SDL_SCANCODE_E);
     RunTicks(60);
-    EXPECT_NE(hint(), "Right-click it to change it") << "not while he erases";
+    EXPECT_NE(hint(), "Right-click it to change it") << "the hint must not appear while the eraser is active";
     PressKey(SDL_SCANCODE_E);
     ASSERT_TRUE(isTold("Right-click it to change it")) << hint();
     Builder().Hud().tileEditor->Edit({7, 7});
@@ -342,7 +344,7 @@ TEST_F(BuilderSceneTest, TheTutorialIsShownOnce) {
     RunTicks(60);
     EXPECT_EQ(hint(), "Put 3 gold coins in your level (0/3)");
     PressKey(SDL_SCANCODE_H);
-    EXPECT_TRUE(isTold("Drag something into your level")) << "again, for whoever asks";
+    EXPECT_TRUE(isTold("Drag something into your level")) << "the H key must show the tutorial again";
     PressKey(SDL_SCANCODE_H);
     EXPECT_TRUE(isTold("Put 3 gold coins in your level (0/3)"));
 }
@@ -375,7 +377,7 @@ TEST_F(BuilderSceneTest, ALevelCanBeRenamedWithTheKeyboard) {
     EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("No connection"); })) << ToastText();
     RunTicks(10);
     const TextField& field = Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField();
-    EXPECT_EQ(field.Text(), "C") << "what he has typed is still there, and seen";
+    EXPECT_EQ(field.Text(), "C") << "the typed name must be kept after an error";
     const auto* toast = NotificationPanel::FindMainPanel(program->GetScene())->GetComponent<Element>();
     EXPECT_LT(toast->RectOnCanvas().y + toast->RectOnCanvas().height, field.GetComponent<Element>()->RectOnCanvas().y);
     ServerContext::Instance().url = backend;
@@ -384,7 +386,7 @@ TEST_F(BuilderSceneTest, ALevelCanBeRenamedWithTheKeyboard) {
 
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && !IsBuilding(); }))
-        << "letters are orders again";
+        << "after renaming, letter keys must work as shortcuts again";
     RunTicks(20);
     name('B');
     const auto* trial = program->GetScene().Find<ZBPGameplayScene>();
@@ -514,7 +516,7 @@ TEST_F(BuilderSceneTest, ALocalLevelIsSavedOnTheDevice) {
     RunTicks(10);
     PressKey(SDL_SCANCODE_SPACE);
     RunTicks(10);
-    EXPECT_EQ(Builder().Visit()->level->id, id) << "he stays where he was";
+    EXPECT_EQ(Builder().Visit()->level->id, id) << "a link to a missing level must not close the open one";
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Level saved");
@@ -527,7 +529,7 @@ TEST_F(BuilderSceneTest, ALocalLevelIsSavedOnTheDevice) {
     EXPECT_EQ(Builder().Visit()->level->id, id);
     EXPECT_EQ(Builder().Visit()->level->name, "Home");
     EXPECT_TRUE(Has("gold", {7, 7}));
-    EXPECT_FALSE(Has("gold", {8, 7})) << "only the name was saved";
+    EXPECT_FALSE(Has("gold", {8, 7})) << "renaming must not save other changes";
     Close();
 
     const auto file = folder.Path() / "levels" / id;

@@ -88,12 +88,12 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(backend->Url());
     ASSERT_TRUE(IsAskedWith("UnsavedEditsModal")) << Message() << ToastText();
-    EXPECT_EQ(User::Current().id, ada) << "one damaged file takes nobody's login";
+    EXPECT_EQ(User::Current().id, ada) << "one damaged file must not log the player out";
     Click(Asked().ActionButton());
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(20);
     PressKey(SDL_SCANCODE_P);
-    ASSERT_TRUE(IsAskedWith("TagLevelModal")) << "she needn't win again";
+    ASSERT_TRUE(IsAskedWith("TagLevelModal")) << "the earlier win must still count";
     Click(*Child<ToggleGroup>(Asked(), "tags").Toggles()[1]);
     Click(Asked().ActionButton());
     ASSERT_TRUE(IsAskedWith("LevelPublishedModal")) << ToastText();
@@ -116,10 +116,11 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
         Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
         RunTicks(20);
         program->Close();
-        ASSERT_TRUE(IsAskedWith("LeaveUnkeptModal")) << "a promise follows the deed";
+        ASSERT_TRUE(IsAskedWith("LeaveUnkeptModal")) << "the game must warn that the edits could not be stored";
         EXPECT_FALSE(std::filesystem::exists(edits));
     }
-    ASSERT_TRUE(WaitUntil([&] { return std::filesystem::exists(edits); })) << "once there is room";
+    ASSERT_TRUE(WaitUntil([&] { return std::filesystem::exists(edits); }))
+        << "the edits must be stored once the disk has space";
     Click(Asked().ActionButton());
     ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
 
@@ -134,7 +135,8 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     Start(backend->Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const PulloutMenu& menu = PlayScene()->Menu();
-    ASSERT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::LoginPageData(); })) << "she is asked";
+    ASSERT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::LoginPageData(); }))
+        << "the game must ask the player to log in again";
     EXPECT_TRUE(ToastText().starts_with("Your login on this device was damaged")) << ToastText();
     EXPECT_NE(User::Current().id, ada);
     EXPECT_TRUE(std::filesystem::exists(FileOf("user.damaged")));
@@ -148,7 +150,7 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << ToastText();
     const ScrollList* levels = OpenOwnLevels();
-    ASSERT_TRUE(levels) << "what she has built here waits for her here";
+    ASSERT_TRUE(levels) << "the list must show the level that only this device has";
     Click(Child<Button>(*levels->CellAt(0), "EditButton"));
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << ToastText();
     EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
@@ -158,7 +160,7 @@ TEST_F(KeepingTest, LevelsAndLoginSurviveFailures) {
     Click(Child<Button>(Asked(), "discard"));
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
     RunTicks(20);
-    EXPECT_TRUE(OpenOwnLevels()) << "only what is saved elsewhere can be left behind";
+    EXPECT_TRUE(OpenOwnLevels()) << "discarding edits must not delete a level that only this device has";
 }
 
 } // namespace

@@ -139,7 +139,7 @@ TEST_F(LeavingTest, ChangingTheSceneAsksOnceAboutUnsavedChanges) {
             ASSERT_TRUE(IsAsked());
             Stay();
             EXPECT_EQ(Visit(), visit);
-            EXPECT_LE(LevelsInBackend(), levels) << "made before he was asked";
+            EXPECT_LE(LevelsInBackend(), levels) << "the new level must not be created before the player answers";
             EXPECT_TRUE(IsKeptOnDevice());
 
             way.go();
@@ -190,7 +190,8 @@ TEST_F(LeavingTest, AnUnfinishedLevelIsKeptOnTheDevice) {
     RunTicks(60);
 
     (void)app->Builder()->TryLevel(id); // opens the version on this device, not that of the backend
-    ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; })) << "the new level is gone";
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; }))
+        << "edits of a level that was never finished must be kept";
     RunTicks(8);
     Click(Builder().Modals().DisplayedModal()->ActionButton());
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
@@ -238,7 +239,7 @@ TEST_F(LeavingTest, ClosingTheGameOrLoggingOutAsksAboutUnsavedChanges) {
     ASSERT_TRUE(IsAsked());
     Reply(Answer::Save);
     ASSERT_TRUE(WaitUntil([this] { return !Visit(); }));
-    ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << "the device's guest goes on";
+    ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << "after the logout, the guest must return to the level";
     EXPECT_EQ(CratesInBackend(), crates + 1);
     EXPECT_EQ(CratesOnScreen(), crates + 1);
 }
@@ -267,7 +268,8 @@ TEST_F(LeavingTest, LoggingInAsksAboutUnsavedChanges) {
     ASSERT_NO_FATAL_FAILURE(logIn("wrong horse"));
     Reply(Answer::Save);
     ASSERT_TRUE(WaitUntil([this] { return Builder().IsPulloutMenuDisplayed(); }));
-    EXPECT_EQ(Builder().Menu().CurrentPageData(), ZBPageData::LoginPageData()) << "he can try again";
+    EXPECT_EQ(Builder().Menu().CurrentPageData(), ZBPageData::LoginPageData())
+        << "the player must be able to enter the password again";
     EXPECT_EQ(CratesInBackend(), crates + 1);
     Builder().DismissPulloutMenu();
 

@@ -34,13 +34,13 @@ TEST_F(PublishingTest, ALevelCanBeWonPublishedAndDeleted) {
     RunTicks(20);
     EXPECT_TRUE(std::ranges::none_of(program->GetScene().FindAll<NotificationPanel>(), [](const auto* panel) {
         return panel->IsDisplayedOrDisplaying() && panel->Text().Shown() == "Your level is out!";
-    })) << "the card says it";
+    })) << "the open modal already says so";
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(40);
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
-    EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the history goes along";
+    EXPECT_TRUE(Open<ZBPBuilderScene>()->Manager().CanUndo()) << "the undo history must be kept";
     EXPECT_FALSE(Open<ZBPBuilderScene>()->Manager().HasChanges());
     RunTicks(40);
     while (!Question().empty()) // closes the warning that the level is published
@@ -61,7 +61,7 @@ TEST_F(PublishingTest, ALevelCanBeWonPublishedAndDeleted) {
     RunTicks(20);
     Click(Open<ZBPBuilderScene>()->Menu().Page().ActionSheet().PrimaryButton());
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
-    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "his profile says how many there are";
+    EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "the deleted level must no longer count";
 }
 
 TEST_F(PublishingTest, CancellingToLeaveReturnsToTheTagQuestion) {
@@ -148,7 +148,7 @@ TEST_F(PublishingTest, TheAuthorSeesStatsAndReplaysOfAnotherPlayer) {
     Close();
 
     Start(backend.Url());
-    EXPECT_TRUE(WaitUntil([this] { return Visit(); })) << "watching is no activity of its own";
+    EXPECT_TRUE(WaitUntil([this] { return Visit(); })) << "the game must resume building, not spectating";
 }
 
 TEST_F(PublishingTest, TheMessageIsBelowTheButtonsOnUprightScreens) {
@@ -212,7 +212,7 @@ TEST_F(PublishingTest, AWinIsSavedEvenWithoutPublishing) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");
-    ASSERT_EQ(Question(), "TagLevelModal") << "he can still publish it";
+    ASSERT_EQ(Question(), "TagLevelModal") << "the player must still be able to publish the level";
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(20);
@@ -290,10 +290,12 @@ TEST_F(PublishingTest, AnOpenLevelCanBeRenamedAndDeletedInTheMenu) {
     Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
     RunTicks(20);
     Click(scene.Menu().Page().ActionSheet().PrimaryButton());
-    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << Question() << " to save what is gone?";
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }))
+        << "a deleted level needs no saving, but the game asks " << Question();
     const KingdomLobbyScene& lobby = *Open<KingdomLobbyScene>();
     EXPECT_TRUE(WaitUntil([&lobby] { return lobby.IsPulloutMenuDisplayed(); }));
-    EXPECT_TRUE(lobby.Manager().Environment().IsSpawnComplete()) << "all would stand still in the middle of it";
+    EXPECT_TRUE(lobby.Manager().Environment().IsSpawnComplete())
+        << "the menu pauses the game, so it must not open before the level is set up";
 }
 
 TEST_F(PublishingTest, AnotherLevelSlotCanBeBought) {

@@ -346,7 +346,7 @@ struct SideBySideTest : ReaderFixture {
     void Rename() {
         const SceneObject* selected = Menu().GetComponent<Element>()->GetCanvas()->Selected();
         const TextField* field = selected ? selected->GetComponent<TextField>() : nullptr;
-        ASSERT_TRUE(field) << "what he was writing has gone";
+        ASSERT_TRUE(field) << "the name field must stay open while the player types";
         const std::string name = field->Text();
         const std::string told = Answer([this] { PressKey(SDL_SCANCODE_RETURN); });
         const Books after = server->Look();

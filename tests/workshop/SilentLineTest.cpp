@@ -77,7 +77,7 @@ TEST_F(SilentLineTest, ActionsTimeOutAndLateResponsesCount) {
     Database data(serverFolder.Path() / "backend.sqlite");
     Rows levels = data.Select("SELECT count(*) FROM levels WHERE owner = ?", User::Current().id);
     levels.Next();
-    EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
+    EXPECT_EQ(levels.Integer(0), 1) << "the second request must not create another level";
 }
 
 // The first start caches the lobby. After the second one, the game restarts by itself when the backend responds again.
@@ -87,7 +87,7 @@ TEST_F(SilentLineTest, TheLobbyOpensWithoutAResponse) {
     Close();
     backend.Hold();
     Start(backend.Url());
-    EXPECT_LT(SecondsUntilFree(), 8) << "on a busy machine";
+    EXPECT_LT(SecondsUntilFree(), 8) << "the limit allows for a busy machine";
     EXPECT_TRUE(program->GetScene().Find<KingdomLobbyScene>()) << Message();
     backend.LetGo();
     EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();

@@ -218,7 +218,7 @@ TEST_F(TileEditorTest, TheMenuFollowsTheTileAndClosesWithIt) {
         Edit({7, 6});
         end();
         RunTicks(2);
-        EXPECT_FALSE(Editor().IsEditing()) << "after " << &end - ends;
+        EXPECT_FALSE(Editor().IsEditing()) << "after action " << &end - ends;
         EXPECT_FALSE(Builder().IsPulloutMenuDisplayed() || Builder().Hand().IsMoving());
         if (NavBar().eraseToggle->IsOn())
             PressKey(SDL_SCANCODE_E);

@@ -123,12 +123,13 @@ TEST_F(TwoDevicesTest, AnOpenSheetIsUpdatedAfterChangesElsewhere) {
     }
     OnPhone("PUT", "/inventory/equipItem", R"({"inventoryItemId":")" + rabbit + "\"}");
     ComeBack();
-    EXPECT_TRUE(WaitUntil([&] { return !sheet.PrimaryButton().Owner().IsActive(); })) << "he wears it now";
+    EXPECT_TRUE(WaitUntil([&] { return !sheet.PrimaryButton().Owner().IsActive(); }))
+        << "the rabbit is in use already, so the button must disappear";
     EXPECT_TRUE(isOpen());
 
     Change("DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' = 1");
     ComeBack();
-    EXPECT_TRUE(WaitUntil([&] { return !isOpen(); })) << "it is gone";
+    EXPECT_TRUE(WaitUntil([&] { return !isOpen(); })) << "the sheet must close, because its rabbit was deleted";
 }
 
 TEST_F(TwoDevicesTest, ALanguageChangeDoesNotInterruptTyping) {
@@ -183,7 +184,7 @@ TEST_F(TwoDevicesTest, OutdatedEntriesAreReportedAndRemoved) {
     OnPhone("DELETE", "/levels/" + level.id);
     answerSheet();
     EXPECT_TRUE(WaitUntil([&] { return !Reads("Tower"); }));
-    EXPECT_NE(Told(), "This level has been removed.") << "as he wished";
+    EXPECT_NE(Told(), "This level has been removed.") << "the player asked to delete the level, so this is no error";
 }
 
 } // namespace
