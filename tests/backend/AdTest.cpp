@@ -39,9 +39,10 @@ TEST(Ads, PrefersTheRequestedNetworkThenTheFirstReadyOne) {
     };
     EXPECT_EQ(shown(Mediate({{"a", true}, {"b", true}}, {"b", "a"}), ""), "b");
     EXPECT_EQ(shown(Mediate({{"a", true}, {"b", true}}, {"b", "a"}), "a"), "a");
-    EXPECT_EQ(shown(Mediate({{"a", true}, {"b", true}}, {"b"}), "a"), "b") << "it isn't allowed";
-    EXPECT_EQ(shown(Mediate({{"a", false}, {"b", true}}, {"a", "b"}), "a"), "b") << "it isn't ready";
-    EXPECT_EQ(shown(Mediate({{"admob", true}}, {}), ""), "admob") << "without a configuration";
+    EXPECT_EQ(shown(Mediate({{"a", true}, {"b", true}}, {"b"}), "a"), "b") << "network a isn't in the priority list";
+    EXPECT_EQ(shown(Mediate({{"a", false}, {"b", true}}, {"a", "b"}), "a"), "b") << "network a isn't ready";
+    EXPECT_EQ(shown(Mediate({{"admob", true}}, {}), ""), "admob")
+        << "without a configured priority, the default one must be used";
 }
 
 TEST(Ads, WithoutANetworkThereAreNoAds) {
@@ -52,7 +53,7 @@ TEST(Ads, WithoutANetworkThereAreNoAds) {
 
     MediatedAdProvider slow = Mediate({{"a", false}}, {"a"});
     EXPECT_EQ(slow.LoadIfNeededAndShowAd("a").Result().result, ShowResult::Failed);
-    EXPECT_TRUE(slow.HasAdReady()) << "the next time there is one";
+    EXPECT_TRUE(slow.HasAdReady()) << "an advertisement must be ready for the next request";
 }
 
 } // namespace

@@ -73,7 +73,7 @@ TEST_F(RemoteConfigTest, ComesFromTheBackupAndStaysInTheCache) {
     RunUntilLoaded(1);
     EXPECT_EQ(loaded, std::vector<std::string>{"remote"});
 
-    EXPECT_EQ(Load().appServerURL, "remote") << "the next start begins with the last copy";
+    EXPECT_EQ(Load().appServerURL, "remote") << "the next start must use the downloaded configuration";
     RunUntilLoaded(2);
     EXPECT_EQ(requests, 2);
 

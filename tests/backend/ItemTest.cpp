@@ -26,7 +26,8 @@ TEST(ItemCatalogue, FindsBySkinAndByProduct) {
     RemoteItemManager::CacheItem(Entry("levelSlot", "", "Slot", "slot"));
     ASSERT_NE(RemoteItemManager::GetCachedItem("rabbit", "clover"), nullptr);
     EXPECT_EQ(RemoteItemManager::GetCachedItem("rabbit", "clover")->displayName, "Clover");
-    EXPECT_EQ(RemoteItemManager::GetCachedItemName("clover"), "Ring of Clover") << "the latest of all classes";
+    EXPECT_EQ(RemoteItemManager::GetCachedItemName("clover"), "Ring of Clover")
+        << "the latest item with this skin must be found, whatever its class";
     EXPECT_NE(RemoteItemManager::GetCachedItem("slot"), nullptr);
     EXPECT_EQ(RemoteItemManager::GetCachedItem(""), nullptr);
     EXPECT_EQ(RemoteItemManager::GetCachedItemRarity("rabbit", "daisy"), std::nullopt);

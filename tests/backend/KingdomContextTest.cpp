@@ -32,16 +32,16 @@ TEST(KingdomContextTest, OrderOfTheCampaign) {
     KingdomContext context = MakeContext();
     EXPECT_EQ(context.GetFirstKingdomLevelId(), "g1a");
     EXPECT_EQ(context.GetLevelIdAfter("g1a"), "g1b");
-    EXPECT_EQ(context.GetLevelIdAfter("g4c"), "s1a") << "into the next realm";
+    EXPECT_EQ(context.GetLevelIdAfter("g4c"), "s1a") << "the last level of a realm must lead to the next realm";
     EXPECT_EQ(context.GetLevelIdAfter("s1c"), "") << "the community is no part of the campaign";
     EXPECT_EQ(context.GetLastLevelIdInPack("g2"), "g2c");
-    EXPECT_EQ(context.GetRealmIdForLevelId("s"), "snow") << "by its lobby";
+    EXPECT_EQ(context.GetRealmIdForLevelId("s"), "snow") << "a lobby must belong to its realm";
 
     auto pack = std::make_shared<LevelPackProgress>();
     pack->levelProgressById["g2a"].progressState = ProgressState::Completed;
     pack->levelProgressById["g2b"].progressState = ProgressState::GoldCompleted;
     context.levelPackProgressById["g2"] = pack;
-    EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2c") << "the first that isn't won";
+    EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2c") << "completed levels must be skipped";
     pack->levelProgressById["g2c"].progressState = ProgressState::Completed;
     EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2a");
 }
@@ -95,7 +95,7 @@ TEST(KingdomContextTest, Names) {
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("g4"), "Garden III");
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("x"), "Unlinked");
     EXPECT_EQ(context.GetNameForLevelId("g1a"), "Level a");
-    EXPECT_EQ(context.GetDisplayNameForLevel("s", "New realm"), "Snow") << "its lobby";
+    EXPECT_EQ(context.GetDisplayNameForLevel("s", "New realm"), "Snow") << "a lobby must have the name of its realm";
     EXPECT_EQ(context.GetDisplayNameForLevel("x", "Own"), "Own");
 }
 
@@ -109,9 +109,10 @@ TEST(KingdomContextTest, DisplayNamesAreInThePlayersLanguage) {
     EXPECT_EQ(context.GetDisplayNameForRealmId("garden", true), "1.\u00a0Garten");
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("g2"), "Garten II");
     EXPECT_EQ(context.GetDisplayNameForLevel("g1a", ""), "Sündenbock");
-    EXPECT_EQ(context.GetDisplayNameForLevel("g1b", ""), "Level b") << "nobody has translated it";
+    EXPECT_EQ(context.GetDisplayNameForLevel("g1b", ""), "Level b")
+        << "a name without a translation must stay unchanged";
     EXPECT_EQ(context.GetDisplayNameForLevel("built by somebody", "Scapegoat"), "Scapegoat");
-    EXPECT_EQ(context.GetNameForRealmId("garden"), "Garden") << "what is written down stays the same for all";
+    EXPECT_EQ(context.GetNameForRealmId("garden"), "Garden") << "the stored name must not depend on the language";
     ServerContext::Instance().terms = nullptr;
 }
 

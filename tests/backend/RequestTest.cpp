@@ -46,7 +46,7 @@ TEST_F(RequestTest, SendsASignedAndPackedBody) {
     EXPECT_EQ(seen.get_header_value("Cookie"), "session=1; Path=/");
     EXPECT_EQ(seen.get_header_value("Device-Token"), std::string(32, 'T'));
     EXPECT_EQ(seen.get_header_value("App-Id"), "warren");
-    EXPECT_EQ(seen.body, body) << "the server unpacks it";
+    EXPECT_EQ(seen.body, body) << "the server must be able to decompress the body";
 }
 
 TEST_F(RequestTest, AnEmptyBodyIsNotSigned) {
@@ -98,9 +98,10 @@ TEST_F(RequestTest, EachErrorResponseHasItsFailure) {
         EXPECT_EQ(result.failure->error ? result.failure->error->message : "-", each.message);
         EXPECT_TRUE(!result.failure->error || result.failure->Is(static_cast<RequestError::Code>(each.code)));
         EXPECT_EQ(result.failure->info.Find("price") != nullptr, current == 0);
-        EXPECT_EQ(result.failure->IsRefusal(), current < 2) << "only the backend's own record is a no";
+        EXPECT_EQ(result.failure->IsRefusal(), current < 2)
+            << "only the backend's own error response must count as a refusal";
     }
-    EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
+    EXPECT_EQ(log.find("secret"), log.npos) << "responses must not be logged";
 }
 
 // The refusal of a request that was sent before the latest login must not cause another login.
@@ -123,7 +124,7 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->error->message, "Errors/CORRUPT_RESPONSE_DATA");
     EXPECT_EQ(result.failure->statusCode, 0);
-    EXPECT_TRUE(Get<bool>().success->responseObject) << "whatever it says";
+    EXPECT_TRUE(Get<bool>().success->responseObject) << "a request for a bool must accept any valid JSON";
 }
 
 // Proxies and the login pages of public networks may respond with status 200 although nothing was saved.
@@ -142,7 +143,7 @@ TEST_F(RequestTest, OnlyTheBackendCanConfirmASave) {
     int status = 204;
     server.handlers.set_post_routing_handler([&status](const auto&, auto& response) { response.status = status; });
     text.clear();
-    EXPECT_TRUE(save().failure) << "networks that want to be paid first say this, too";
+    EXPECT_TRUE(save().failure) << "login pages of public networks may also respond with status 204";
     status = 200;
     text = "true";
     EXPECT_TRUE(save().success);
@@ -249,7 +250,7 @@ TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
     });
     StartServer();
     const auto result = Get<bool>();
-    ASSERT_TRUE(result.failure) << "nothing was done, so it is no success";
+    ASSERT_TRUE(result.failure) << "a redirect must not count as success";
     EXPECT_EQ(result.failure->movedTo, elsewhere);
     EXPECT_FALSE(wasFollowed);
 }
@@ -260,7 +261,8 @@ TEST(ServerContextTest, MovesOnlyToAnHttpsAddressOfTheSameServer) {
     EXPECT_FALSE(context.MoveTo("https://elsewhere.com/warren"));
     EXPECT_FALSE(context.MoveTo(""));
     EXPECT_TRUE(context.MoveTo("https://example.com/warren"));
-    EXPECT_FALSE(context.MoveTo("https://example.com/warren")) << "or it would be asked without end";
+    EXPECT_FALSE(context.MoveTo("https://example.com/warren"))
+        << "moving to the current address would repeat the request forever";
     EXPECT_FALSE(context.MoveTo("http://example.com/warren"));
     EXPECT_EQ(context.url, "https://example.com/warren");
 }
@@ -290,7 +292,7 @@ TEST_F(RequestTest, AnUnchangedResponseComesFromTheCache) {
 
     HttpCache::Instance().RemoveEntry("/price");
     EXPECT_EQ(Get().success->statusCode, 200);
-    EXPECT_EQ(Get().success->responseObject.amount, 7) << "asked once more when the cache lost it";
+    EXPECT_EQ(Get().success->responseObject.amount, 7) << "the request must be repeated if its cached response is gone";
     EXPECT_EQ(fresh, 3);
 }
 

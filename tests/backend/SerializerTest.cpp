@@ -62,7 +62,7 @@ TEST(SerializerTest, ARecordSurvivesWritingAndReading) {
     ASSERT_TRUE(read) << read.Error();
     EXPECT_TRUE(AreFieldsEqual(*read, fox));
     EXPECT_EQ(ToJson(*read), ToJson(fox));
-    EXPECT_FALSE(FileManager::LoadObjectFromBytesFile<Price>(file)) << "it holds a record of another class";
+    EXPECT_FALSE(FileManager::LoadObjectFromBytesFile<Price>(file)) << "the file holds a record of another class";
     EXPECT_FALSE(FileManager::LoadObjectFromBytesFile<Fox>(folder.Path() / "none"));
 }
 

@@ -20,9 +20,10 @@ TEST(GzipTest, DecompressesItsOwnOutputAndRejectsDamage) {
     EXPECT_EQ(*Gzip::Decompress(Gzip::Compress(""), 0), "");
     EXPECT_EQ(*Gzip::Decompress("", 0), "");
 
-    EXPECT_FALSE(Gzip::Decompress(packed, text.size() - 1)) << "too much";
-    EXPECT_FALSE(Gzip::Decompress(packed.substr(0, packed.size() - 1), text.size())) << "cut off";
-    EXPECT_FALSE(Gzip::Decompress(text, text.size())) << "no gzip";
+    EXPECT_FALSE(Gzip::Decompress(packed, text.size() - 1)) << "text above the size limit must be refused";
+    EXPECT_FALSE(Gzip::Decompress(packed.substr(0, packed.size() - 1), text.size()))
+        << "truncated data must be refused";
+    EXPECT_FALSE(Gzip::Decompress(text, text.size())) << "data that isn't gzip must be refused";
 }
 
 } // namespace

@@ -108,10 +108,10 @@ TEST_F(StorageTest, ADamagedFileFallsBackToThePreviousVersion) {
     EXPECT_TRUE(FileManager::SaveObjectToEncryptedFile(Price{3}, file));
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
     std::ofstream(file) << "rubbish again";
-    EXPECT_EQ(Load(), 1) << "the damaged file did not push out the good one";
+    EXPECT_EQ(Load(), 1) << "a damaged file must not replace the previous version";
 
     FileManager::DeleteFile(file);
-    EXPECT_EQ(Load(), std::nullopt) << "what is deleted stays so";
+    EXPECT_EQ(Load(), std::nullopt) << "a deleted file must not be restored from its previous version";
 }
 
 TEST_F(StorageTest, LocalLevelsAreFoundAfterTheDataFolderMoves) {
@@ -180,7 +180,7 @@ TEST_F(StorageTest, TheCacheStoresOnlyResponsesWithValidators) {
     validated.Set("ETag", "\"1\"");
     cache.CacheResponse("http://one/a?x", validated, "first");
     cache.CacheResponse("http://two/a?x", validated, "second, longer");
-    EXPECT_EQ(cache.Size(), 1u) << "hosts don't matter";
+    EXPECT_EQ(cache.Size(), 1u) << "the same path on two hosts must share one entry";
     EXPECT_EQ(*cache.GetCachedResponseString("/a?x"), "second, longer");
     EXPECT_EQ(cache.StoredSize(), 2 * static_cast<int64_t>(SerializedResponse::Write("second, longer").size()));
 

@@ -164,7 +164,8 @@ TEST(PlayerActionTest, ShortcutsFollowTheKeyboardLayout) {
         devices.BeginFrame();
         EXPECT_FALSE(devices.Keys().IsAnyDown()) << each.letter;
         press(each.place, each.letter, 0, SDL_KEYDOWN);
-        EXPECT_TRUE(devices.Keys().IsDown(static_cast<Key>(each.place))) << "steering goes by the place";
+        EXPECT_TRUE(devices.Keys().IsDown(static_cast<Key>(each.place)))
+            << "a key without Ctrl must be identified by its position";
     }
 }
 

@@ -49,7 +49,7 @@ TEST_F(GIFAnimatorTest, StopsAtTheLastSpriteOrLoops) {
     EXPECT_EQ(ShownInFrames(9, 0.05f), "112233333");
     EXPECT_EQ(ends, 1);
     animator.Play(true);
-    EXPECT_EQ(ShownInFrames(6, 0.5f), "123123") << "no picture is passed over";
+    EXPECT_EQ(ShownInFrames(6, 0.5f), "123123") << "a long frame must not skip a sprite";
     animator.SetAnimationTime(7);
     EXPECT_EQ(animator.CurrentSprite()->name, "3");
     animator.SetAnimationTime(0.15f);

@@ -50,7 +50,7 @@ TEST(List, RandomChoices) {
     Random untouched(7);
     EXPECT_EQ(RandomObject(std::vector<int>(), random), 0);
     EXPECT_EQ(RandomObject(std::vector{5}, random), 5);
-    EXPECT_EQ(random.Next(), untouched.Next()) << "nothing to choose, yet something was drawn";
+    EXPECT_EQ(random.Next(), untouched.Next()) << "a choice from fewer than two objects must not use a random number";
 
     int counts[4] = {};
     const std::vector weights = {0, 1, 3, 0};

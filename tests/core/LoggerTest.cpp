@@ -65,7 +65,7 @@ TEST_F(LoggerTest, EncryptedLinesCanBeDecrypted) {
     Logger::Settings& settings = Logger::GetSettings();
     settings.enableEncryption = true;
     Logger::Info("Pool", "secret");
-    EXPECT_EQ(console.at(0).find("secret"), std::string::npos) << "without a cipher nothing may appear in clear";
+    EXPECT_EQ(console.at(0).find("secret"), std::string::npos) << "without a cipher, the text must not be logged";
 
     settings.passPhrase = "key";
     settings.encrypt = [](std::string_view text, std::string_view passPhrase) {

@@ -32,7 +32,7 @@ TEST_F(RoutineTest, CallsBackAfterItsWait) {
     BehaviourExtensions::InUpdates(goat, 0, Write('0'));
     BehaviourExtensions::InFixedUpdates(goat, 0, Write('1'));
     BehaviourExtensions::WaitUntilFixed(goat, [] { return true; }, Write('2'));
-    EXPECT_EQ(std::exchange(log, {}), "012") << "nothing to wait for";
+    EXPECT_EQ(std::exchange(log, {}), "012") << "callbacks without a wait must run immediately";
 
     BehaviourExtensions::OnEndOfFrame(goat, Write('e'));
     BehaviourExtensions::InSeconds(goat, 0, Write('s'));
@@ -66,7 +66,7 @@ TEST_F(RoutineTest, WaitsForAll) {
     routines.push_back(Wait::ForUpdates(0, Write('0')));
     routines.push_back(Wait::ForUpdates(1, Write('1')));
     Routine all = BehaviourExtensions::WaitAllCoroutine(&goat, Write('.'), std::move(routines));
-    EXPECT_EQ(log, "") << "not started yet";
+    EXPECT_EQ(log, "") << "nothing may run before the routine is started";
     goat.StartRoutine(std::move(all));
     EXPECT_EQ(std::exchange(log, {}), "0");
     EXPECT_EQ(LogOfFrame(), "1");
@@ -77,7 +77,7 @@ TEST_F(RoutineTest, ScalesFrameByFrame) {
     SceneObject& object = goat.Owner();
     const FloatEaser easer(0, 1, 2 * MainLoop::FixedDelta, EaseFunction::Linear);
     FloatEaserExtensions::AnimateScale(goat, object, easer, [this](float) { log += 'u'; }, Write('.'));
-    EXPECT_EQ(object.scale, (Vector3{1, 1, 1})) << "the first value comes with the next frame";
+    EXPECT_EQ(object.scale, (Vector3{1, 1, 1})) << "the first value must be applied in the next frame";
     EXPECT_EQ(LogOfFrame(), "u");
     EXPECT_EQ(object.scale, (Vector3{0.5f, 0.5f, 0.5f}));
     EXPECT_EQ(LogOfFrame(), "u.");
@@ -93,7 +93,7 @@ TEST_F(RoutineTest, MovesStepByStep) {
     SceneObject& object = goat.Owner();
     const VectorEaser easer({}, {2, 0, 0}, 2, EaseFunction::Linear);
     VectorEaserExtensions::AnimatePosition(goat, easer, VectorEaserExtensions::Pace::FixedSteps, Write('.'));
-    EXPECT_EQ(object.Position().x, 1) << "the first position is applied at once";
+    EXPECT_EQ(object.Position().x, 1) << "the first position must be applied immediately";
     EXPECT_EQ(LogOfFrame(), "");
     EXPECT_EQ(object.Position().x, 2);
     EXPECT_EQ(LogOfFrame(), ".");

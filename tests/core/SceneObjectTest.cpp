@@ -22,7 +22,8 @@ TEST_F(SceneObjectTest, AddsAndRemovesComponents) {
     Bell& bell = SceneObjectExtensions::AddComponentIfMissing<Bell>(a);
     EXPECT_EQ(&SceneObjectExtensions::AddComponentIfMissing<Bell>(a), &bell);
     SceneObjectExtensions::RemoveComponentIfAttached<Bell>(a);
-    EXPECT_NE(&SceneObjectExtensions::AddComponentIfMissing<Bell>(a), &bell) << "the removed one is gone already";
+    EXPECT_NE(&SceneObjectExtensions::AddComponentIfMissing<Bell>(a), &bell)
+        << "a removed component must not be returned again";
     SceneObjectExtensions::RemoveComponentImmediateIfAttached<Bell>(a);
     SceneObjectExtensions::RemoveComponentImmediateIfAttached<Bell>(a);
     EXPECT_EQ(a.GetComponent<Bell>(), nullptr);
@@ -43,7 +44,7 @@ TEST_F(SceneObjectTest, SearchesTheHierarchy) {
     TransformExtensions::SetSiblingUnder(near, b);
     EXPECT_EQ(TransformExtensions::Descendants(a), (std::vector<SceneObject*>{&near, &b, &d, &c}));
     TransformExtensions::SetSiblingUnder(near, d);
-    EXPECT_EQ(a.Children().front().get(), &near) << "no sibling";
+    EXPECT_EQ(a.Children().front().get(), &near) << "objects with different parents must not be reordered";
 }
 
 TEST_F(SceneObjectTest, DestroysChildrenWithExceptions) {
@@ -52,7 +53,7 @@ TEST_F(SceneObjectTest, DestroysChildrenWithExceptions) {
     EXPECT_EQ(TransformExtensions::Descendants(a), std::vector<SceneObject*>{&c});
     EXPECT_EQ(TransformExtensions::FindRecursive(a, "D"), nullptr);
     TransformExtensions::DestroyChildrenImmediate(a, kept);
-    EXPECT_EQ(a.Children().size(), 2) << "what is already destroyed goes at the end of the frame";
+    EXPECT_EQ(a.Children().size(), 2) << "an object that is already destroyed must remain until the end of the frame";
     scene.EndFrame();
     EXPECT_EQ(a.Children().size(), 1);
     TransformExtensions::DestroyChildrenImmediate(a);

@@ -54,7 +54,7 @@ TEST_F(SkeletonTest, ConvertsTimesToTicks) {
 
     const auto events = EventByTick(*data, "wave");
     ASSERT_EQ(events.size(), 2);
-    EXPECT_EQ(events.at(1).name, "down") << "the later one of a tick";
+    EXPECT_EQ(events.at(1).name, "down") << "the later of two events in the same tick must be kept";
     EXPECT_EQ(EventByTick(*data, "wave", "up").at(1).name, "up");
     EXPECT_TRUE(EventByTick(*data, "missing").empty());
 

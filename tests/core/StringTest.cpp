@@ -28,7 +28,7 @@ TEST(String, Truncate) {
     EXPECT_EQ(StringExtensions::Truncate("abcdef", 3, true), "abc...");
     EXPECT_EQ(StringExtensions::Truncate("abc", 3, true), "abc");
     EXPECT_EQ(StringExtensions::Truncate("ééé", 3, true), "ééé");
-    EXPECT_EQ(StringExtensions::Truncate("a🐇b", 2, false), "a") << "half a rabbit";
+    EXPECT_EQ(StringExtensions::Truncate("a🐇b", 2, false), "a") << "a character must not be cut in half";
     EXPECT_EQ(StringExtensions::Truncate("a🐇b", 3, false), "a🐇");
 }
 

@@ -94,15 +94,15 @@ TEST_F(AnimationStateTest, QueuedAnimationsStartWithoutDelay) {
     EXPECT_EQ(LogOf(3), "walk.left ");
     EXPECT_EQ(LogOf(8), "walk.right walk$ spawn! spawn.landing spawn.dust ");
     EXPECT_EQ(state.Current(0)->Time(), 7);
-    EXPECT_EQ(LogOf(4), "spawn$ ") << "it waits at its end for the delay of the next";
+    EXPECT_EQ(LogOf(4), "spawn$ ") << "the animation must wait at its end until the delay of the next one is over";
     EXPECT_EQ(LogOf(2), "walk! walk.left ");
     EXPECT_EQ(state.Current(0)->Time(), 1);
 
     Watch(state.AddAnimation(0, "spawn", false, 1));
-    EXPECT_EQ(LogOf(3), "spawn! ") << "a delay may cut a round short";
+    EXPECT_EQ(LogOf(3), "spawn! ") << "a short delay must interrupt the current loop";
     EXPECT_EQ(state.Current(0)->Time(), 2);
     EXPECT_EQ(state.AddAnimation(3, "walk")->Track(), 3);
-    EXPECT_EQ(log, "spawn! walk! ") << "an empty track starts at once";
+    EXPECT_EQ(log, "spawn! walk! ") << "an animation on an empty track must start immediately";
 }
 
 TEST_F(AnimationStateTest, ListenersMaySetAndClear) {
@@ -120,9 +120,9 @@ TEST_F(AnimationStateTest, ListenersMaySetAndClear) {
     EXPECT_EQ(LogOf(7), "walk.left walk.right walk$ walk! walk! walk! ");
     EXPECT_EQ(state.Current(2), nullptr);
     for (const int track : {0, 1, 3})
-        EXPECT_EQ(state.Current(track)->Time(), 0) << "what a listener sets begins with the next update";
+        EXPECT_EQ(state.Current(track)->Time(), 0) << "animations set by a listener must start with the next update";
     EXPECT_EQ(first->Name(), "walk");
-    EXPECT_EQ(first->Time(), 4) << "an entry that is still held is not used again";
+    EXPECT_EQ(first->Time(), 4) << "an entry that is still referenced must not be reused";
 
     state.Current(0)->onEvent.AddForever([&](TrackEntry&, const AnimationEvent&) { state.ClearTracks(); });
     EXPECT_EQ(LogOf(7), "walk.left ");

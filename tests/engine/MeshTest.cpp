@@ -18,7 +18,8 @@ TEST(Triangulator, GivesClockwiseTriangles) {
     EXPECT_EQ(Triangulator(Square).Triangulate(), (std::vector<int>{3, 2, 1, 1, 0, 3}));
     EXPECT_EQ(Triangulator(Reversed(Square)).Triangulate(), (std::vector<int>{0, 1, 2, 2, 3, 0}));
     EXPECT_TRUE(Triangulator(std::vector<Vector2>{{0, 0}, {1, 0}}).Triangulate().empty());
-    EXPECT_TRUE(Triangulator(std::vector<Vector2>{{0, 0}, {1, 0}, {2, 0}}).Triangulate().empty()) << "a line";
+    EXPECT_TRUE(Triangulator(std::vector<Vector2>{{0, 0}, {1, 0}, {2, 0}}).Triangulate().empty())
+        << "points on one line must give no triangles";
 }
 
 TEST(Triangulator, CoversHollowShapes) {

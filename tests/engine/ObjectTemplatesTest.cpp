@@ -85,7 +85,7 @@ TEST_F(ObjectTemplatesTest, TemplatesOverrideTheirStyle) {
     EXPECT_EQ(make("wide")->locks, 4);
     EXPECT_TRUE(make("wide")->isOpen);
     EXPECT_EQ(make("plain")->locks, 1);
-    EXPECT_TRUE(make("plain")->GetComponent<Paint>()) << "every object has one";
+    EXPECT_TRUE(make("plain")->GetComponent<Paint>()) << "every object must have the common component";
     EXPECT_NE(styled.Check()->message.find("for a Door"), std::string::npos);
 }
 

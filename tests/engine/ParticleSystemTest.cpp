@@ -99,7 +99,7 @@ TEST_F(ParticleSystemTest, MovingLeavesATrail) {
     system.position = {10, 0}; // moving the effect before Play() must leave no trail
     system.Play(effect, random);
     Advance(3);
-    EXPECT_EQ(system.Particles().size(), 0u) << "it hasn't moved";
+    EXPECT_EQ(system.Particles().size(), 0u) << "an effect that hasn't moved must leave no trail";
     for (int i = 0; i < 5; ++i) {
         system.position.x += 0.25f;
         Advance(1);
@@ -108,7 +108,7 @@ TEST_F(ParticleSystemTest, MovingLeavesATrail) {
     EXPECT_EQ(system.Particles().front().position.x, 10.25f);
     system.position.x += 9;
     Advance(1);
-    EXPECT_EQ(system.Particles().size(), 6u) << "it was put elsewhere";
+    EXPECT_EQ(system.Particles().size(), 6u) << "a jump to a distant place must leave no trail";
 }
 
 // Effects can be part of art that is downloaded from a server, so faulty ones must be refused.

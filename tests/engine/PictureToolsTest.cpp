@@ -37,7 +37,8 @@ std::string Describe(const Image& image) {
 TEST(TextureExtensions, TrimsEvenNumbersOfPixels) {
     Image image(10, 10);
     EXPECT_TRUE(TextureExtensions::IsEmpty(image));
-    EXPECT_FALSE(TextureExtensions::TrimTransparentPixelsFromEdges(image, 8, false)) << "nothing is visible";
+    EXPECT_FALSE(TextureExtensions::TrimTransparentPixelsFromEdges(image, 8, false))
+        << "an image without visible pixels must not be trimmed";
 
     image.At(5, 4) = Red; // one of the four pixels around the centre
     struct Case {

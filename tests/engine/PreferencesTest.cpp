@@ -43,7 +43,7 @@ TEST_F(PreferencesTest, KeepsValuesAndTypes) {
     EXPECT_EQ(preferences.GetFloat("zoom"), 2.0f);
     EXPECT_EQ(preferences.GetString("language"), "pt-BR \uFFFD");
     EXPECT_FALSE(preferences.Has("gone"));
-    EXPECT_EQ(preferences.GetInt("late"), 7) << "what was not saved is saved at the end";
+    EXPECT_EQ(preferences.GetInt("late"), 7) << "the destructor must save the remaining changes";
 
     EXPECT_EQ(preferences.GetInt("language", 5), 5);
     EXPECT_EQ(preferences.GetInt("zoom", 5), 5);

@@ -175,7 +175,7 @@ TEST(Record, LimitsStringsInUntrustedJson) {
         {R"({"notes":{")" + word + R"(":")" + word + R"("}})", false},
     };
     for (const auto& [json, isTaken] : texts) {
-        EXPECT_TRUE(FromJson<Goat>(json)) << "our own";
+        EXPECT_TRUE(FromJson<Goat>(json)) << "trusted JSON has no length limit";
         EXPECT_EQ(bool(FromJson<Goat>(json, {.texts = TextLengths::AsDescribed})), isTaken) << json.substr(0, 20);
     }
 }
@@ -195,7 +195,7 @@ TEST(Record, ReadOverKeepsOtherFields) {
     EXPECT_EQ(goat.friends, std::vector<std::string>{"b"});
     EXPECT_EQ(goat.kid->id, "shared");
     EXPECT_EQ(goat.kid->mood, Mood::Wild);
-    EXPECT_EQ(before->mood, Mood::Calm) << "others hold the old one";
+    EXPECT_EQ(before->mood, Mood::Calm) << "other owners of the old object must not see the change";
 
     const auto typo = nlohmann::ordered_json::parse(R"({"home":{"z":5}})");
     const auto failure = ReadOver(typo, goat, RecordOf<Goat>(), UnknownKeys::Refuse);

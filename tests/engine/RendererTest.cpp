@@ -62,8 +62,8 @@ TEST_F(RendererTest, DrawsHigherLayersInFront) {
     list.Add(red, Transform2D::Of({4, 5}), {0, 3});
     list.Add(green, Transform2D::Of({4, 5}), {0, 3});
     const Image picture = Draw();
-    EXPECT_EQ(picture.At(2, 2), Red) << "a higher layer";
-    EXPECT_EQ(picture.At(4, 2), Green) << "added later";
+    EXPECT_EQ(picture.At(2, 2), Red) << "the sprite on the higher layer must be in front";
+    EXPECT_EQ(picture.At(4, 2), Green) << "the sprite added last must be in front";
     EXPECT_EQ(picture.At(3, 2), Black);
 }
 
@@ -118,8 +118,8 @@ TEST_F(RendererTest, DrawsARenderTextureAsSprite) {
     list.AddRect({0, 0, 8, 8}, {}, {0, 1, 0, 1});
     list.Add(card.AsSprite({0, 0, 2, 2}), Transform2D::Of({3, 3}), {});
     const Image picture = Draw();
-    EXPECT_EQ(picture.At(3, 3), Red) << "its upper left corner";
-    EXPECT_EQ(picture.At(3, 4), Green) << "nothing was drawn there";
+    EXPECT_EQ(picture.At(3, 3), Red) << "the texture's upper left pixel must be red";
+    EXPECT_EQ(picture.At(3, 4), Green) << "the background must be visible through the transparent part";
 }
 
 TEST_F(RendererTest, DrawsThousandsOfSpritesInOneCall) {

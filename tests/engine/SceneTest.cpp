@@ -237,7 +237,7 @@ TEST_F(SceneTest, DestroyingATaskSourceCancelsTheTask) {
     question.reset();
     loop.RunFrame(0);
     EXPECT_EQ(log, (Log{"asks", "asks", "cancelled"}));
-    EXPECT_FALSE(asking.IsRunning()) << "without a form for failure, the wait ends the routine";
+    EXPECT_FALSE(asking.IsRunning()) << "a cancelled task that can't return a failure must end the routine";
 }
 
 Task<int> Fail() {
@@ -255,7 +255,7 @@ TEST_F(SceneTest, UnhandledErrorsAreLoggedOnce) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     owner.StartRoutine(Await(&log, Fail()));
-    EXPECT_EQ(log, (Log{"asks", line})) << "the routine's error, no longer the task's";
+    EXPECT_EQ(log, (Log{"asks", line})) << "the error must be logged for the routine, but not again for the task";
 }
 
 Routine WaitAs(Log* log, RealSeconds real, Seconds game, FixedSteps steps) {
@@ -292,7 +292,7 @@ TEST_F(SceneTest, DropsStepsAfterALongFrame) {
     loop.RunFrame(60);
     EXPECT_EQ(count, MainLoop::MostStepsInFrame);
     loop.RunFrame(1e6f);
-    EXPECT_LE(scene.clock.unscaledDelta, 10) << "who goes through it in small steps would never come to its end";
+    EXPECT_LE(scene.clock.unscaledDelta, 10) << "a longer delta would block code that advances in small steps";
 }
 
 } // namespace

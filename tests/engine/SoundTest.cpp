@@ -176,7 +176,7 @@ TEST_F(SoundTest, MusicIsLoweredForAJingle) {
     EXPECT_NEAR(Listen(output, 30).Sum(), full, 0.05f * full);
     output.HushMusic(1);
     output.PlayMusic("other");
-    EXPECT_GT(Listen(output, 30).Sum(), 0.5f * full) << "another one is not held back";
+    EXPECT_GT(Listen(output, 30).Sum(), 0.5f * full) << "new music must not be lowered for an earlier jingle";
 }
 
 TEST_F(SoundTest, CanBeMuted) {

@@ -106,7 +106,7 @@ TEST_F(TextTest, LimitsCombiningMarks) {
     for (int i = 0; i < 31; ++i)
         tower += i % 2 == 0 ? "\u0301" : "\u0302";
     EXPECT_EQ(drawn(tower), 4u);
-    EXPECT_EQ(drawn("\u0e01\u0e37\u0e48"), 3u) << "a Thai letter with its vowel and tone";
+    EXPECT_EQ(drawn("\u0e01\u0e37\u0e48"), 3u) << "a Thai letter must keep its vowel and tone marks";
 }
 
 TEST_F(TextTest, DrawsMoreCharactersThanTexturePagesHold) {
@@ -126,7 +126,7 @@ TEST_F(TextTest, DrawsMoreCharactersThanTexturePagesHold) {
         return list.Entries().size();
     };
     for (int frame = 0; frame < 2; ++frame)
-        EXPECT_EQ(drawFrame(), Count * std::size(Sizes)) << "all at once";
+        EXPECT_EQ(drawFrame(), Count * std::size(Sizes)) << "all characters must be drawn in the same frame";
 
     // Draws other characters, until the first ones are removed from the texture pages.
     for (int round = 1; round < 5; ++round) {

@@ -202,7 +202,7 @@ TEST_F(AudioSystemTest, CollisionsAndFireMakeSounds) {
     std::multiset<std::string> told;
     const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });
     Play(20);
-    EXPECT_EQ(told.count("fire_start"), 0u) << "the pit has always burnt";
+    EXPECT_EQ(told.count("fire_start"), 0u) << "a pit that burns from the start must not sound like a new fire";
     ASSERT_TRUE(game.Move(Direction::West));
     Play(20);
     EXPECT_EQ(told.count("rabbit_bump"), 1u);

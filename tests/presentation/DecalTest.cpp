@@ -188,7 +188,7 @@ TEST_F(DecalTest, FishAppearSlowlyUpToAMaximum) {
     RunFrames(1);
     EXPECT_EQ(decals.OffGroundDecalCount(), 6);
     game.Manager().ResetEnvironment({});
-    EXPECT_EQ(decals.OffGroundDecalCount(), 6) << "another round in the same water";
+    EXPECT_EQ(decals.OffGroundDecalCount(), 6) << "a new attempt must not add fish";
     for (int i = 0; i < 300; ++i) {
         RunFrames(1);
         ASSERT_LE(decals.OffGroundDecalCount(), decals.maxOffGroundAnimatedDecals);

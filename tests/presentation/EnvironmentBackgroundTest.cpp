@@ -61,7 +61,7 @@ TEST_F(EnvironmentBackgroundTest, EachDaylightHasItsOwnLightAndColours) {
         EXPECT_TRUE(levelView.GetMedia().Sprites().Find("Sprites/Background", daylight.picture)) << daylight.picture;
         levelView.daylight = &daylight;
         const Color lava = Mix(daylight.lava, daylight.veil, daylight.veil.a);
-        EXPECT_GT(lava.r, 2 * lava.b) << "the land is purple, " << daylight.picture;
+        EXPECT_GT(lava.r, 2 * lava.b) << "lava must not look like the purple land: " << daylight.picture;
         for (const Theme each : ThemeHelper::AllThemes) {
             background.Configure(each);
             const Color color = background.ClearColor();
@@ -106,7 +106,7 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
     EXPECT_EQ(countSquares(), 6 * 6 - 2 * 2);
     game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate({1, 1}));
     background.UpdateSandSprites(std::vector{Coordinate(1, 1)});
-    EXPECT_EQ(countSquares(), 6 * 6) << "in the hole, too";
+    EXPECT_EQ(countSquares(), 6 * 6) << "the hole must have shallows, too";
 }
 
 TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceAndNotBelowTheLand) {
@@ -128,7 +128,7 @@ TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceAndNotBelowTheLand) {
     EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4, 0.01f);
     game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate({2, 2}));
     background.UpdateSandSprites(std::vector{Coordinate(2, 2)});
-    EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4 + 2 * 2, 0.01f) << "the hole has a shore";
+    EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4 + 2 * 2, 0.01f) << "liquid must fill the hole and lie below its shore";
 }
 
 TEST_F(EnvironmentBackgroundTest, FogCoversEverythingOutsideTheMask) {
@@ -145,7 +145,7 @@ TEST_F(EnvironmentBackgroundTest, FogCoversEverythingOutsideTheMask) {
     background.fogMask = Rect{2, 2, 3, 3};
     EXPECT_EQ(countDrawn(), without + 4 * Layers);
     background.fogMask = Rect{-1, -1, 4, 20};
-    EXPECT_EQ(countDrawn(), without + Layers) << "only to the right";
+    EXPECT_EQ(countDrawn(), without + Layers) << "fog must be drawn only to the right of the mask";
     background.fogMask = Rect{-1, -1, 20, 20};
     EXPECT_EQ(countDrawn(), without);
 }

@@ -55,7 +55,7 @@ TEST_F(FigureTest, ARabbitShrinksAndGrowsInAHole) {
     for (int frame = 0; frame < 30; ++frame) {
         RunFrames(1);
         const float size = SizeOf(rabbit);
-        EXPECT_LT(std::abs(size - former), 0.6f) << "it must not jump";
+        EXPECT_LT(std::abs(size - former), 0.6f) << "the rabbit's size must change gradually";
         former = size;
         smallest = std::min(smallest, size);
     }
@@ -135,7 +135,7 @@ TEST_F(FigureTest, ARabbitFallsFromAboveAfterAReset) {
     for (int frame = 0; frame < 10; ++frame) {
         RunFrames(1);
         const float height = HeightOf(*game.Environment().localPlayer);
-        EXPECT_LE(height, former) << "it must not rise first";
+        EXPECT_LE(height, former) << "the rabbit must not rise before it falls";
         former = height;
     }
     EXPECT_LT(former, 1);
@@ -148,7 +148,7 @@ TEST_F(FigureTest, SkinsShowSpeedAndPairsOfHoles) {
     });
     RunFrames(2);
     EXPECT_EQ(SkinOf("g"), "3");
-    EXPECT_EQ(SkinOf("s"), "default") << "the usual speed has no look of its own";
+    EXPECT_EQ(SkinOf("s"), "default") << "the normal speed has no skin of its own";
     for (const LevelEntity* hole : game.Environment().EntitiesWithName("hole"))
         EXPECT_EQ(SkinOf(hole->Id()), "pair_0");
 }
@@ -235,7 +235,8 @@ TEST_F(FigureTest, TheGuideMovesAsideForTheRabbit) {
     RunFrames(30);
     const Vector2 rabbit = levelView.FindView(*game.Environment().localPlayer)->Center();
     EXPECT_GT(levelView.FindView(guide)->Center().x, rabbit.x + 0.2f);
-    EXPECT_GT(levelView.FindView(guide)->Center().y, rabbit.y + 0.1f) << "he hides the rabbit";
+    EXPECT_GT(levelView.FindView(guide)->Center().y, rabbit.y + 0.1f)
+        << "the guide must step behind the rabbit, not in front of it";
 }
 
 TEST_F(FigureTest, SpikesLiftCratesAboveThem) {
@@ -255,7 +256,7 @@ TEST_F(FigureTest, ACrateTipsWhileItIsPushed) {
     RunFrames(40);
     const LevelEntity& crate = *Entity("c");
     const auto slope = [&] { return FigureOf(crate).GetBonePlace("").right.y; };
-    EXPECT_NEAR(slope(), 0, 0.001f) << "it only appeared";
+    EXPECT_NEAR(slope(), 0, 0.001f) << "a crate must not tip before it is pushed";
     ASSERT_TRUE(game.Move(Direction::East));
     float least = 0;
     float greatest = 0;
@@ -264,8 +265,8 @@ TEST_F(FigureTest, ACrateTipsWhileItIsPushed) {
         least = std::min(least, slope());
         greatest = std::max(greatest, slope());
     }
-    EXPECT_GT(greatest, 0.04f) << "its top lags behind";
-    EXPECT_LT(least, -0.04f) << "and goes on when it stops";
+    EXPECT_GT(greatest, 0.04f) << "the crate must tip backwards when it starts to move";
+    EXPECT_LT(least, -0.04f) << "the crate must tip forwards when it stops";
     EXPECT_GT(least, -0.2f);
     RunFrames(20);
     EXPECT_NEAR(slope(), 0, 0.005f);
@@ -282,7 +283,7 @@ TEST_F(FigureTest, ACrateDipsIntoTheWaterBeforeItFloats) {
     for (int frame = 0; frame < 160; ++frame) {
         loop.RunFrame(MainLoop::FixedDelta / 4);
         const float height = HeightOf(crate);
-        EXPECT_LT(std::abs(height - former), 0.1f) << "it must not jump";
+        EXPECT_LT(std::abs(height - former), 0.1f) << "the crate's height must change gradually";
         former = height;
         lowest = std::min(lowest, height);
     }
@@ -352,7 +353,8 @@ TEST_F(FigureTest, AnEntityCanBeGivenAnotherDisplay) {
     EXPECT_TRUE(sprite.Owner().GetComponent<SpriteDisplayComponent>());
     EXPECT_EQ(&LevelEntityDisplayHelper::AttachSpriteDisplay(levelView, tree, false), &sprite);
     game.Manager().ResetEnvironment({});
-    EXPECT_TRUE(levelView.FindView(*Entity("t"))->Owner().GetComponent<FigureComponent>()) << "only until it left";
+    EXPECT_TRUE(levelView.FindView(*Entity("t"))->Owner().GetComponent<FigureComponent>())
+        << "the new entity must get its normal display again";
 }
 
 // A flash could harm players with photosensitive epilepsy.
@@ -367,7 +369,7 @@ TEST_F(FigureTest, LightningNeverFlashes) {
         brightest = std::max(brightest, lightning.Brightness());
         ASSERT_LT(std::abs(lightning.Brightness() - before), 0.01f);
     }
-    EXPECT_GT(brightest, 0.15f) << "nobody would see it";
+    EXPECT_GT(brightest, 0.15f) << "the lightning must be visible";
     EXPECT_LT(brightest, 0.25f);
 }
 

@@ -197,7 +197,7 @@ TEST_F(LevelMessagesTest, NamesDoNotCoverOtherGates) {
     const float below = ShownAt().y;
     messages.DisplayPermanentMessage(*Entity("g"), "G", false, {}, false);
     Wait(0.3f);
-    EXPECT_GT(ShownAt().y, below + 0.3f) << "names rise over the gate as soon as it has one, too";
+    EXPECT_GT(ShownAt().y, below + 0.3f) << "the lower names must not cover a gate that has a name, too";
 }
 
 TEST_F(LevelMessagesTest, BubblesStayOnTheScreen) {
@@ -233,7 +233,7 @@ TEST_F(LevelMessagesTest, ANameIsHiddenInsideAPortal) {
     EXPECT_TRUE(IsAnyShown());
     ASSERT_TRUE(game.Move(Direction::East));
     Wait(0.8f);
-    ASSERT_TRUE(Entity("R")) << "who waits there for another scene";
+    ASSERT_TRUE(Entity("R")) << "the rabbit must still exist inside the portal";
     EXPECT_FALSE(IsAnyShown());
 }
 
@@ -260,10 +260,10 @@ TEST_F(LevelMessagesTest, AHintIsShownOnceNearItsObject) {
     Wait(1);
     EXPECT_TRUE(IsAnyShown());
     Wait(8);
-    EXPECT_FALSE(IsAnyShown()) << "once is enough";
+    EXPECT_FALSE(IsAnyShown()) << "the hint must not be repeated";
     Build({"R.w"}, {{'w', "spiderweb"}});
     Wait(1);
-    EXPECT_FALSE(IsAnyShown()) << "he was told before";
+    EXPECT_FALSE(IsAnyShown()) << "the player has already seen this hint";
     EXPECT_EQ(asked, (std::vector<std::string>{"Ground/BREAKS", "Web/HOP_AGAIN"}));
 }
 

@@ -31,7 +31,7 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalCloses) {
         EXPECT_TRUE(OfRabbit<FigureComponent>().isHidden);
         while (ends < show)
             RunFrames(1);
-        EXPECT_TRUE(IsPortalDrawn()) << "it closes in peace";
+        EXPECT_TRUE(IsPortalDrawn()) << "the portal must still be closing when the rabbit has stepped out";
         RunFrames(20);
         EXPECT_FALSE(IsPortalDrawn());
         EXPECT_EQ(exits, show);

@@ -26,7 +26,7 @@ TEST_F(LevelViewFixture, PlantsGrowOnlyInTheShallows) {
         for (const Vector2 place : grown)
             EXPECT_FALSE(game.Environment().GroundEntityAtPosition(place)) << place.x << ' ' << place.y;
         game.Manager().CreateEnvironment(level, definition, {.randomSeed = 2});
-        EXPECT_EQ(plants(), grown) << "they stay when the round begins again";
+        EXPECT_EQ(plants(), grown) << "the plants must be the same in the next round";
     }
     game.Manager().EditEnvironment(level, definition);
     EXPECT_TRUE(plants().empty());

@@ -133,7 +133,7 @@ TEST_F(SignsTest, AStepOntoHighlightedMovingGroundSucceeds) {
             RunFrames(wait % 8);
             Move("E");
             const bool isTaken = GroundedComponentExtensions::GroundEntityToCenterTo(Entity("R"), false) == Entity("f");
-            EXPECT_TRUE(isTaken || !isLit) << "after " << wait;
+            EXPECT_TRUE(isTaken || !isLit) << "the step onto highlighted ground failed after " << wait << " frames";
             timesLit += isLit;
             timesTaken += isTaken;
         }

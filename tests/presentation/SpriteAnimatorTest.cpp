@@ -86,7 +86,7 @@ TEST_F(SpriteAnimatorTest, KeepsPlayingIfTheNextAnimationIsUnknown) {
     animator.SetAnimation("waves", true);
     EXPECT_FALSE(animator.SetAnimation("storm", true));
     EXPECT_EQ(animator.state->animation->name, "waves");
-    EXPECT_EQ(cache.GetAnimation("pond", "waves", "snow"), nullptr) << "a skin that nobody loaded";
+    EXPECT_EQ(cache.GetAnimation("pond", "waves", "snow"), nullptr) << "this skin hasn't been loaded";
 }
 
 } // namespace warren

@@ -35,7 +35,7 @@ TEST_F(SpriteDisplayTest, TheSpriteNameDependsOnEntityThemeAndDirection) {
 
     theme = Theme::Hell;
     Build({"Rt"}, {{'t', "tree"}});
-    EXPECT_EQ(Shown<SpriteDisplayComponent>(true), "") << "there is none for hell";
+    EXPECT_EQ(Shown<SpriteDisplayComponent>(true), "") << "the atlas has no tree for this theme";
 }
 
 } // namespace

@@ -71,7 +71,7 @@ TEST_F(TileJointsTest, WallsJoinTheSameKindUnlessItBurns) {
     EXPECT_EQ(TilingOf("#", TileJointRules::OfWall), "nsw");
     Entity("wA")->burnableComponent->AffectByEntity(*Entity("R"));
     EXPECT_EQ(TilingOf("wB", TileJointRules::OfWall), "sw");
-    EXPECT_EQ(StoredTilingOf("wB", TileJointRules::OfWall), "s") << "a stored level knows no fire";
+    EXPECT_EQ(StoredTilingOf("wB", TileJointRules::OfWall), "s") << "the joints of a stored level must ignore fire";
 }
 
 TEST_F(TileJointsTest, IceJoinsFrozenIceOnStillGround) {

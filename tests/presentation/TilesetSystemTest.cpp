@@ -86,7 +86,7 @@ TEST_F(TilesetSystemTest, SeparatesWallsThatBurn) {
     EXPECT_EQ(SidesOf("w"), "nsw");
     Entity("wA")->burnableComponent->AffectByEntity(*Entity("R"));
     EXPECT_EQ(SidesOf("w"), "nesw");
-    EXPECT_EQ(SidesOf("wA"), "nes") << "it keeps its picture";
+    EXPECT_EQ(SidesOf("wA"), "nes") << "the burning wall must keep its sprite";
 }
 
 TEST_F(TilesetSystemTest, ALevelWithAnUnknownThemeUsesForest) {

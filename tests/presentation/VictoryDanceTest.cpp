@@ -32,7 +32,7 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnThePortalUntilTheNextRound) {
     EXPECT_FALSE(dance.IsPlaying());
     RunFrames(200);
     ASSERT_EQ(Result(), EndResult::UseHint);
-    EXPECT_TRUE(dance.IsPlaying()) << "also when it was shown the way";
+    EXPECT_TRUE(dance.IsPlaying()) << "the rabbit must also dance after a hint has shown the solution";
 }
 
 TEST_F(LevelViewFixture, TheWinnerDancesOnAMovingExit) {
@@ -50,7 +50,8 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnAMovingExit) {
     RunFrames(40);
     ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, x + 1);
     EXPECT_NEAR(MiddleOnGround(dance, "ground[1, 0]"), 0, 0.2f);
-    EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f) << "which is followed";
+    EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f)
+        << "the camera must follow the moving exit";
 }
 
 TEST_F(LevelViewFixture, ShotsAreHiddenAndSilentAfterAWin) {

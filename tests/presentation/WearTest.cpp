@@ -83,7 +83,7 @@ TEST_F(WearTest, ASkinThatArrivesTooLateIsIgnored) {
 
     OfRabbit<SkinComponent>().SetSkin("green");
     art.Deliver("rabbit_green_Atlas", nullptr);
-    EXPECT_EQ(WornSkin(), "default") << "what can't be had leaves no former skin behind";
+    EXPECT_EQ(WornSkin(), "default") << "a skin that can't be loaded must be replaced by the default skin";
 
     OfRabbit<SkinComponent>().SetGeneratedSkin("draft", pictures);
     EXPECT_EQ(WornSkin(), "draft");
@@ -149,7 +149,7 @@ TEST_F(WearTest, ACrownSitsOnTopOfAHat) {
     };
     const float onHead = heightOfCrown("default");
     EXPECT_GT(heightOfCrown("biscuit"), onHead + 0.2f);
-    EXPECT_NEAR(heightOfCrown("buzz"), onHead, 0.05f) << "feelers carry nothing";
+    EXPECT_NEAR(heightOfCrown("buzz"), onHead, 0.05f) << "antennae must not raise the crown";
 }
 
 TEST_F(WearTest, ASubSkinReplacesTheDefaultSkin) {
@@ -173,7 +173,7 @@ TEST_F(WearTest, ASubSkinReplacesTheDefaultSkin) {
     skins.GetSkinAsync(art, rig, "red", "festive", wear);
     art.Deliver("gift_red_Atlas", &pictures);
     EXPECT_EQ(worn->Find(0, "ribbon"), &ribbon);
-    EXPECT_EQ(worn->Find(0, "coin"), nullptr) << "the default skin has that";
+    EXPECT_EQ(worn->Find(0, "coin"), nullptr) << "sprites of the default skin must not be copied";
     art.pictures.clear();
     skins.GetSkinAsync(art, rig, "red", "", wear);
     art.Deliver("gift_red_Atlas", &pictures);
@@ -239,7 +239,7 @@ TEST_F(WearTest, ARingSparklesUntilItBurstsAtTheWearersDeath) {
     const size_t playing = particles.PlayingCount();
     rabbit->destroyComponent->DestroyByEntity(*rabbit);
     RunFrames(1);
-    EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the burst, without the usual cloud";
+    EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the ring's burst must replace the usual cloud";
 }
 
 TEST_F(WearTest, ARingSparklesOnlyOutsideThePortal) {

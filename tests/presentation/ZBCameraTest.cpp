@@ -65,7 +65,8 @@ TEST_F(ZBCameraTest, ShowsTheWholeLevelIfItFits) {
     camera.Zoom(true, 0.15f);
     camera.room->width = 7;
     RunFrames(100);
-    EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.01f) << "also when it only fits from afar";
+    EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.01f)
+        << "a level that fits only when zoomed out must be centred, too";
 }
 
 TEST_F(ZBCameraTest, CountsAsZoomingUntilItHasZoomedBack) {
@@ -75,7 +76,7 @@ TEST_F(ZBCameraTest, CountsAsZoomingUntilItHasZoomedBack) {
     EXPECT_EQ(camera.GetView().halfHeight, 7.5f);
     camera.tilesHeight = 12;
     camera.SetAspect(1);
-    EXPECT_EQ(camera.GetView().halfHeight, 7.5f) << "another shape of the screen has to wait";
+    EXPECT_EQ(camera.GetView().halfHeight, 7.5f) << "a new aspect ratio must not change the view while it is zoomed";
     EXPECT_TRUE(camera.IsZooming());
 
     camera.Zoom(false, 0.15f);

@@ -278,7 +278,7 @@ TEST_F(ControlsTest, ADropdownOpensAndChooses) {
     RunFrame();
     Press({20, 20});
     Release({20, 20});
-    EXPECT_FALSE(dropdown.IsOpen()) << "a click beside it";
+    EXPECT_FALSE(dropdown.IsOpen()) << "a click outside the dropdown must close it";
     dropdown.SetValueSilently(2);
     EXPECT_EQ(fruits.GetValue(), Fruit::Plum);
     EXPECT_EQ(chosen.size(), 1u);

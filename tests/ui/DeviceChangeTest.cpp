@@ -37,7 +37,7 @@ TEST_F(DeviceChangeTest, ABadgeShowsTheKeyOfTheDeviceInUse) {
 
     badge.BindToPlayerAction({"Info", {Key::I}});
     PressButton(ControllerControl::DPadDown);
-    EXPECT_FALSE(badge.Owner().IsActive()) << "there is no button for it";
+    EXPECT_FALSE(badge.Owner().IsActive()) << "the controller has no button for this action";
     PressKey(SDL_SCANCODE_A);
     EXPECT_TRUE(badge.Owner().IsActive());
 }
@@ -62,7 +62,7 @@ TEST_F(DeviceChangeTest, ControllersTypeWithTheOnScreenKeyboard) {
     PressButton(Action2);
     EXPECT_EQ(ends, "qwS.");
     PressButton(DPadDown);
-    EXPECT_EQ(SelectedName(), "other") << "the form has its keys again";
+    EXPECT_EQ(SelectedName(), "other") << "the form must receive input again after typing";
 }
 
 TEST_F(DeviceChangeTest, KeysHideTheMouseAndUsingItClearsTheSelection) {

@@ -296,7 +296,8 @@ TEST_F(FormNavigationTest, AListOfHighRowsIsLeftOnlyAtItsEnds) {
     list.JumpTo(4);
     Wait();
     PressKey(SDL_SCANCODE_DOWN);
-    EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3) << "one that is seen";
+    EXPECT_GE(canvas->Selected()->Parent()->GetComponent<CellView>()->dataIndex, 3)
+        << "the key must select a visible row";
 }
 
 // The list looks like that of the quest modal, where only finished quests have a button.

@@ -115,7 +115,7 @@ TEST_F(KeyListenerTest, TheKeyThatOpenedASceneIsIgnoredThereForAMoment) {
         EXPECT_EQ(Press(SDL_SCANCODE_ESCAPE), "level close ");
         PressedDevices::Set(key, true);
         wait();
-        EXPECT_EQ(Press(key), "") << "held since then";
+        EXPECT_EQ(Press(key), "") << "a key that is still held must not count as pressed again";
         EXPECT_NE(Press(key), "");
     }
 }
@@ -211,7 +211,7 @@ TEST_F(KeyListenerTest, ATextFieldGetsTheTypingKeys) {
     Frame();
     manager.SetTyping(Typing::None);
     Frame();
-    EXPECT_EQ(heard, "open ") << "the letter was written, not asked for";
+    EXPECT_EQ(heard, "open ") << "a key pressed while typing must not trigger its shortcut afterwards";
 }
 
 TEST_F(KeyListenerTest, NewListenersStayDisabledWhileAllAreDisabled) {

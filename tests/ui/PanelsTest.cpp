@@ -94,7 +94,7 @@ TEST_F(PanelsTest, NestedPanelsCanBeUsedByKeys) {
     PressKey(SDL_SCANCODE_ESCAPE);
     Wait();
     EXPECT_FALSE(modals->DisplayedModal());
-    EXPECT_TRUE(sheet->Owner().IsActive()) << "one press closes one thing";
+    EXPECT_TRUE(sheet->Owner().IsActive()) << "one key press must close only the modal";
     EXPECT_EQ(SelectedName(), "primary");
     PressKey(SDL_SCANCODE_ESCAPE);
     Wait();
@@ -131,13 +131,13 @@ TEST_F(PanelsTest, InputDuringAClosingModalReachesWhatIsBehind) {
     leave();
     ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
     EXPECT_EQ(heard, "delete panel back delete ");
-    EXPECT_TRUE(modals->Owner().Children().size() > 1) << "it was still leaving";
+    EXPECT_TRUE(modals->Owner().Children().size() > 1) << "the modal must still be closing while the input arrives";
 
     heard.clear();
     leave([this] { heard += "next "; });
     PressKey(SDL_SCANCODE_BACKSPACE);
     Wait();
-    EXPECT_EQ(heard, "next ") << "what comes next is what was meant";
+    EXPECT_EQ(heard, "next ") << "a modal that closes with a completion must keep the input";
 }
 
 TEST_F(PanelsTest, ASheetResetsItsLookForTheNextQuestion) {
@@ -284,7 +284,8 @@ TEST_F(PanelsTest, ModalsAreDisplayedOneAfterTheOther) {
 
     modals->DisplayModal(modals->Create("modal"));
     modals->Owner().SetActive(false);
-    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu) << "nobody else could close it";
+    EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu)
+        << "a disabled modal must release the keys, because the player can't close it";
 }
 
 TEST_F(PanelsTest, APanelEndsInTheLastRequestedState) {
@@ -306,7 +307,7 @@ TEST_F(PanelsTest, APanelEndsInTheLastRequestedState) {
 
     panel->Dismiss();
     Wait();
-    EXPECT_TRUE(canvas->SceneObjectHits({190, 700}).empty()) << "hidden, it keeps no touch from the level";
+    EXPECT_TRUE(canvas->SceneObjectHits({190, 700}).empty()) << "a hidden panel must not block touches on the level";
 }
 
 TEST_F(PanelsTest, AToastDisappearsByItself) {
@@ -316,10 +317,11 @@ TEST_F(PanelsTest, AToastDisappearsByItself) {
     auto& toast = *NotificationPanel::FindMainPanel(scene);
     canvas->Make("panel");
     toast.DisplayErrorText("<b>no</b> such level", 3);
-    EXPECT_EQ(canvas->Owner().Children().back().get(), &toast.Owner()) << "over what was made later";
+    EXPECT_EQ(canvas->Owner().Children().back().get(), &toast.Owner())
+        << "the toast must be in front of panels created later";
     Wait(2);
     for (const SceneObject* hit : canvas->SceneObjectHits(toast.GetComponent<Element>()->MiddleOnCanvas()))
-        EXPECT_FALSE(Ancestors::Contain(hit, toast.Owner())) << "a touch is meant for what lies below";
+        EXPECT_FALSE(Ancestors::Contain(hit, toast.Owner())) << "touches must pass through the toast";
     toast.DisplayErrorText("again", 3);
     Wait(2.5f);
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying());
@@ -327,11 +329,12 @@ TEST_F(PanelsTest, AToastDisappearsByItself) {
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
     toast.DisplayErrorText("while a scene is loaded", 3);
     RunFrame(10);
-    EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "nobody has seen it yet";
+    EXPECT_TRUE(toast.IsDisplayedOrDisplaying())
+        << "one long frame must not end the toast before the player has seen it";
 
     toast.DisplayErrorText(std::string(65, 'm'), 3);
     Wait(7);
-    EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "there is more to read";
+    EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "a long text must be shown for longer";
     Wait(1.5f);
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }

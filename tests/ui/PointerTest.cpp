@@ -55,7 +55,8 @@ TEST_F(PointerTest, AllListenersOfAnObjectGetAPressInOrder) {
     recorder.heard.clear();
     Press(Middle);
     Release({5, 5});
-    EXPECT_EQ(recorder.heard, "down begin drag exit up end ") << "let go elsewhere, it is no click";
+    EXPECT_EQ(recorder.heard, "down begin drag exit up end ")
+        << "releasing the button elsewhere must not count as a click";
 }
 
 TEST_F(PointerTest, DraggingAButtonScrollsTheListWithoutAClick) {
@@ -159,13 +160,13 @@ TEST_F(PointerTest, AFingerMayMissAButtonSlightly) {
     EXPECT_EQ(tap(30), 0);
     Press(MiddleOf(button) + Vector2{0, 22});
     Release(MiddleOf(button) + Vector2{0, 22});
-    EXPECT_EQ(clicks, 0) << "a mouse is exact";
+    EXPECT_EQ(clicks, 0) << "a mouse click must hit the button exactly";
 
     Element& above = canvas->Make<Element>("card"); // ends at the edge of the button
     above.EditPlace().y = AlignY::Bottom;
     above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
     RunFrame();
-    EXPECT_EQ(tap(22), 0) << "that lies on another page";
+    EXPECT_EQ(tap(22), 0) << "a touch on another card must not reach the button";
 }
 
 // A player who double-clicks a price hasn't read the question that opens, and would confirm it by accident.
@@ -178,12 +179,12 @@ TEST_F(PointerTest, ADoubleClickDoesNotTriggerWhatItOpened) {
         return recorder.heard.find("click") != std::string::npos;
     };
     EXPECT_TRUE(clicks(price, Middle));
-    EXPECT_TRUE(clicks(price, Middle)) << "it is still there";
+    EXPECT_TRUE(clicks(price, Middle)) << "a second click on the same control must count";
     EventRecorder& question = canvas->Make<EventRecorder>("surface");
     RunFrame(0.15f);
     EXPECT_FALSE(clicks(question, Middle + Vector2{8, 3}));
     RunFrame(0.15f);
-    EXPECT_FALSE(clicks(question, Middle)) << "impatient";
+    EXPECT_FALSE(clicks(question, Middle)) << "another quick click must not confirm the question either";
     RunFrame(0.4f);
     EXPECT_TRUE(clicks(question, Middle));
     canvas->lastPress.Forget(); // as if the pressed control did something else now
@@ -288,7 +289,7 @@ TEST_F(PointerTest, DraggingAFieldScrollsItsForm) {
     };
     drag(Child<TextField>(form, "name"), {10, 40});
     EXPECT_EQ(form.ScrollPosition(), 40);
-    EXPECT_FALSE(canvas->Selected()) << "no keyboard opens";
+    EXPECT_FALSE(canvas->Selected()) << "dragging a field must not select it";
     RunFrame();
     drag(volume, {10, 30});
     EXPECT_GE(form.ScrollPosition(), 70);
@@ -307,7 +308,7 @@ TEST_F(PointerTest, DraggingAFieldScrollsItsForm) {
     MoveMouse(knob + Vector2{3, 10});
     MoveMouse(knob + Vector2{40, 10});
     Release(knob + Vector2{40, 10});
-    EXPECT_GT(volume.Value(), 0.51f) << "a mouse holds what it has pressed";
+    EXPECT_GT(volume.Value(), 0.51f) << "the mouse must keep dragging the slider it pressed";
     EXPECT_EQ(form.ScrollPosition(), 0);
 }
 

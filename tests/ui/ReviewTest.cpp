@@ -121,7 +121,7 @@ TEST_F(ReviewTest, EveryButtonHasASound) {
             Release(MiddleOf(*control));
             sounds.clear();
             TellListeners(&part, [](InputListener& listener) { listener.OnSubmit(); });
-            EXPECT_FALSE(sounds.empty()) << name << ", with a key";
+            EXPECT_FALSE(sounds.empty()) << name << " must make a sound when it is activated by a key";
         }
         scene.DestroyImmediately(part);
     }

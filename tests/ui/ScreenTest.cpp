@@ -68,11 +68,11 @@ TEST_F(ScreenTest, IsDrawnAndClicked) {
         EXPECT_FALSE(WritePng(file, image));
     const Vector2 button = MiddleOf(*greeting.hop);
     const Pixel pixel = image.At(static_cast<int>(button.x) - 90, 736 - static_cast<int>(button.y));
-    EXPECT_GT(pixel.r, pixel.b + 100) << "it is golden";
+    EXPECT_GT(pixel.r, pixel.b + 100) << "the button must be golden";
 
     Click(*greeting.hop);
     EXPECT_EQ(greeting.hops, 1);
-    EXPECT_FALSE(Press({5, 5})) << "nothing is there, so it is for whoever lies behind";
+    EXPECT_FALSE(Press({5, 5})) << "a press on an empty place must be left to the level behind the canvas";
 }
 
 } // namespace

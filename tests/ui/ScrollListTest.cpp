@@ -64,7 +64,7 @@ TEST_F(ScrollListTest, ARowWithAMinimumGrowsWithItsText) {
 
 TEST_F(ScrollListTest, OnlyVisibleRowsAreCreated) {
     Show(10'000);
-    EXPECT_EQ(binds, 0) << "rows come with the next layout";
+    EXPECT_EQ(binds, 0) << "rows must not be created before the next layout";
     RunFrame();
     EXPECT_EQ(binds, 11);
     EXPECT_EQ(list->ScrollSize(), 10'000 * 40 - 400);
@@ -129,7 +129,7 @@ TEST_F(ScrollListTest, ReusedRowsAreDeactivatedAndActivated) {
     list->ReloadData();
     RunFrame();
     EXPECT_EQ(recycled, 3);
-    EXPECT_EQ(list->CellAt(0), &first) << "an entry finds the row that showed it";
+    EXPECT_EQ(list->CellAt(0), &first) << "an entry must get the same row as before";
     EXPECT_EQ(first.appearances, 2);
 }
 

@@ -103,7 +103,7 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     constexpr SDL_Keycode Em = 0x43C; // a Cyrillic character, on the key that has the V on Latin keyboards
     Key(Em, KMOD_LCTRL, SDL_SCANCODE_V);
     Type("м");
-    EXPECT_EQ(field->Text(), "xtwo") << "it comes with the shortcut";
+    EXPECT_EQ(field->Text(), "xtwo") << "the character that belongs to the shortcut must not be typed";
     Type("м");
     EXPECT_EQ(field->Text(), "xtwoм");
     SDL_SetClipboardText("");
@@ -235,7 +235,7 @@ TEST_F(TextFieldTest, SeveralLinesCanBeEdited) {
     wheel.type = SDL_MOUSEWHEEL;
     wheel.wheel.preciseY = 100;
     canvas->Handle(wheel);
-    EXPECT_GT(frame.y, caret().y) << "what one reads may be away from the caret";
+    EXPECT_GT(frame.y, caret().y) << "the player must be able to scroll away from the caret";
     Press({frame.XMax() - 5, frame.YMax() - 20});
     Release({frame.XMax() - 5, frame.YMax() - 20});
     Type("!");
@@ -247,7 +247,8 @@ TEST_F(TextFieldTest, SeveralLinesCanBeEdited) {
     canvas->Select(nullptr);
     canvas->Select(&field->Owner());
     Type("?");
-    EXPECT_EQ(field->Text().size(), written.size() + 1) << "nobody loses a long text by a letter";
+    EXPECT_EQ(field->Text().size(), written.size() + 1)
+        << "typing must not replace the text after the field is selected again";
 }
 
 } // namespace

@@ -131,7 +131,7 @@ TEST_F(TextTest, TheMenuKeepsItsPagesOutOfTheNotch) {
     simulator.ToggleSimulator();
     canvas->UpdateLayout();
     EXPECT_NEAR(pages.RectOnCanvas().x, 0.054187194f * canvas->Root().Size().x, 0.1f);
-    EXPECT_NEAR(page.Size().x, usualWidth, 0.1f) << "as wide as on any other phone";
+    EXPECT_NEAR(page.Size().x, usualWidth, 0.1f) << "the notch must not make the page narrower";
 }
 
 } // namespace
